@@ -20,6 +20,14 @@ internal sealed partial class Words
     /// <summary>A list of all there is to buy goes on alike.</summary>
     private const int MostScrolls = 4;
 
+    /// <summary>Names may be longer, but hardly anybody's is.</summary>
+    private static readonly Dictionary<string, string> LongNames = new()
+    {
+        ["English"] = "Marshmallows",
+        ["Korean"] = "용감한수달친구들",
+        ["Japanese"] = "まねきねこのたま",
+    };
+
     private readonly HashSet<string> _known = [];
     private readonly string? _pictures;
     private int _looks,
@@ -56,6 +64,7 @@ internal sealed partial class Words
         try
         {
             using var preview = new Preview(new HostOptions { LogSink = static _ => { } }, language: language);
+            preview.Server.Rename(LongNames[language]);
             if (int.TryParse(place, out var mode))
                 ReadMatch(preview, mode, moment => Read(preview, $"{place} {language}, {moment}"));
             else
@@ -119,8 +128,8 @@ internal sealed partial class Words
         Watch("beginning", 20);
         foreach (var (moment, begin) in TwinMatch.Moments)
         {
-            if (moment == "looking on" && mode == RoomMode.HIDEANDSEEK)
-                continue; // the player seeks by now, and seekers never do
+            if (moment == "looking on" && mode is RoomMode.HIDEANDSEEK or RoomMode.CLAN_HOME)
+                continue; // the player seeks by now, and seekers never do; nor does anybody at home
             begin(preview);
             Watch(moment, 3);
             preview.Server.Observe(false);

@@ -47,6 +47,18 @@ public class TextTests
         Assert.InRange(text.Extent.Width, text.SizeOf(words).X / 2, text.SizeOf(words).X * 0.6f);
     }
 
+    [Theory]
+    [InlineData("かくれた人を全員たたこう。|1人は自分で！本物をたたくと痛い。")]
+    [InlineData("용감한수달님이 가장 오래 버텼어요.| 나는 아무도 못 잡았어요")]
+    public void AnEvenLineRatherEndsWithItsSentence(string lines)
+    {
+        using var page = new TestPage(
+            $"<Row anchor='top-left' maxWidth='640' textSize='32'><Text name='text' even='true' text='{lines.Replace("|", "")}'/></Row>"
+        );
+        var text = page.Find<Text>("text");
+        Assert.Equal(text.SizeOf(lines.Replace("| ", "\n").Replace('|', '\n')), text.Extent.Size);
+    }
+
     [Fact]
     public void NoLineBeginsWithAnExclamationMark()
     {
@@ -65,7 +77,8 @@ public class TextTests
     [InlineData("アイテムは|まだありません", 9)]
     [InlineData("抽選で|500ゴールド", 9)]
     [InlineData("キャラ\u200B|チケット", 6)] // a space without a width shows where a long word may end
-    public void AJapaneseLineEndsWithItsPhrase(string lines, int room)
+    [InlineData("물렸다면 도망쳐서 |한 명만 잡아요", 12)] // a Korean number stays with what it counts
+    public void ALineEndsWithItsPhrase(string lines, int room)
     {
         using var page = new TestPage("<Text name='text' anchor='top-left'/>");
         var text = page.Find<Text>("text");

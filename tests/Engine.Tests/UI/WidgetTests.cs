@@ -227,6 +227,25 @@ public class WidgetTests
     }
 
     [Fact]
+    public void AnArrowLeadsBackToWhereItsOppositeCameFromAndNeverFarAside()
+    {
+        using var page = new TestPage(
+            """
+            <Button name="left" size="100 60" at="-200 100"/>
+            <Button name="middle" size="100 60" at="0 100"/>
+            <Button name="wide" size="600 60" at="0 200"/>
+            <Button name="lower" size="60 60" at="400 60"/>
+            """
+        );
+        page.Test.Press(Key.Tab);
+        foreach (var (key, name) in ((Key, string)[])[(Key.Up, "wide"), (Key.Down, "left"), (Key.Down, "left"), (Key.Right, "middle")])
+        {
+            page.Test.Press(key);
+            Assert.Same(page.Find<Button>(name), page.Test.Host.Interface.Focus.Current);
+        }
+    }
+
+    [Fact]
     public void TheArrowsGoToTheNextRowDownAndStayInTheirRowAside()
     {
         using var page = new TestPage(

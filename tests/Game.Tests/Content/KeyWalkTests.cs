@@ -10,6 +10,7 @@ public sealed class KeyWalkTests
     [InlineData(nameof(Popup_GlobalChats))]
     [InlineData(nameof(Popup_CreateRoom))]
     [InlineData(nameof(Popup_CustomMode))]
+    [InlineData(nameof(Popup_CustomMode_Tiles))]
     [InlineData(nameof(Popup_CharacterUpgrade))]
     [InlineData(nameof(Popup_Menu))]
     [InlineData(nameof(Popup_Mission))]

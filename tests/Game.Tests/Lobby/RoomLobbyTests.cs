@@ -56,18 +56,28 @@ public sealed class RoomLobbyTests : IDisposable
     }
 
     [Fact]
-    public void AHatThatWasOnlyTriedOnStaysInTheShop()
+    public void AHatThatWasOnlyTriedOnStaysOnItsPageOfTheShop()
     {
-        _world.Click("Shop");
+        Lobby.OnSelectShop(Tab_Shop.TAB_ACCESSORY);
         _world.Host.StepSeconds(1);
         MyPlayer.Get()!.tplayer.clothes!.hat = null;
-        ShopPreview.selectedHatID = new TItem { dataID = ResourceManager.Get().GetItemsByType(ResourceItem.Type.HAT).First().id };
-        GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
+        TryOn();
         GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED); // something else was bought
         Assert.True(Lobby.Skin!.HasAccessory(Lobby.Skin.hatTarget));
+        Lobby.OnSelectShop(Tab_Shop.TAB_STONE);
+        Assert.False(Lobby.Skin.HasAccessory(Lobby.Skin.hatTarget));
+
+        TryOn();
+        Assert.True(Lobby.Skin.HasAccessory(Lobby.Skin.hatTarget));
         Lobby.OnCreateRoom();
         _world.Host.Step();
         Assert.False(Lobby.Skin.HasAccessory(Lobby.Skin.hatTarget));
+
+        static void TryOn()
+        {
+            ShopPreview.selectedHatID = new TItem { dataID = ResourceManager.Get().GetItemsByType(ResourceItem.Type.HAT).First().id };
+            GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_SELECTED);
+        }
     }
 
     [Fact]

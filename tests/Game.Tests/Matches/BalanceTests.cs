@@ -34,13 +34,13 @@ public sealed class BalanceTests
             Matches / 8
         );
 
-    /// <summary>Beside a fire they used to heal faster than one zombie bites.</summary>
+    /// <summary>Beside a fire they used to heal faster than one zombie bites, and later everybody had a catch.</summary>
     [Fact]
-    public void ABittenPlayerWhoKeepsAfterTheHumansSoonCatchesOne() =>
+    public void ABittenPlayerWhoKeepsAfterTheHumansUsuallyCatchesOne() =>
         Assert.InRange(
             Enumerable.Range(1, Matches).Count(static seed => BalanceSurvey.Play(RoomMode.NEW_ESCAPE, "gives up", seed).HasWon),
-            Matches * 3 / 4,
-            Matches
+            Matches / 2,
+            Matches - 1
         );
 
     /// <summary>After a bite they used to wait beside their victim, who could stand among them for minutes.</summary>
@@ -68,9 +68,10 @@ public sealed class BalanceTests
         );
 
     /// <summary>Nobody used to be in the way of a player who ran in circles for the whole match, and who came first with that.</summary>
-    [Fact]
-    public void ZombiesCutOffWhoOnlyRunsInCircles() =>
-        Assert.InRange(CountWins(RoomMode.ZOMBIE_INFECTION, "runs in circles"), 0, Matches / 4);
+    [Theory]
+    [InlineData(RoomMode.ZOMBIE_INFECTION)]
+    [InlineData(RoomMode.ESCAPE_EASY)]
+    public void ZombiesCutOffWhoOnlyRunsInCircles(int mode) => Assert.InRange(CountWins(mode, "runs in circles"), 0, Matches / 4);
 
     /// <summary>
     /// Without a human player the last half of a match used to pass without a catch, and nobody minded a player who stood about as a zombie.

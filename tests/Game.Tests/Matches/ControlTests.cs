@@ -43,19 +43,31 @@ public sealed class ControlTests : IDisposable
     }
 
     [Theory]
-    [InlineData(Key.U, -1)]
-    [InlineData(Key.O, 1)]
-    public void WithoutAMouseTwoKeysTurnTheView(Key key, int side)
+    [InlineData(Key.U, -1, 0)]
+    [InlineData(Key.O, 1, 0)]
+    [InlineData(Key.PageUp, 0, 1)]
+    [InlineData(Key.PageDown, 0, -1)]
+    public void WithoutAMouseKeysTurnTheView(Key key, int side, int up)
     {
         Enter();
-        var before = Scene.observeCamera.rotationYAxis;
+        Scene.observeCamera.SetView(0, 15);
+        _preview.Test.Step(2);
+        var eyes = Scene.observeCamera.Transform;
+        var before = eyes.Euler;
         Do(InputEvent.KeyDown(key));
-        _preview.Test.StepSeconds(0.5f);
+        _preview.Test.StepSeconds(0.2f);
         Do(InputEvent.KeyUp(key));
-        var turned = Scene.observeCamera.rotationYAxis;
-        Assert.InRange((turned - before) * side, 45, 90);
         _preview.Test.Step(5);
-        Assert.Equal(turned, Scene.observeCamera.rotationYAxis);
+        var turned = eyes.Euler;
+        Assert.Equal(
+            (side, up),
+            (
+                Math.Sign(MathF.Round(Rotation.Difference(before.Y, turned.Y))),
+                -Math.Sign(MathF.Round(Rotation.Difference(before.X, turned.X)))
+            )
+        );
+        _preview.Test.Step(5);
+        Assert.Equal(turned, eyes.Euler);
     }
 
     [Fact]

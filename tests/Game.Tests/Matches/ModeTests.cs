@@ -164,30 +164,6 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void WhoIsBittenLateHasTheLastHumansForAFirstCatch()
-    {
-        var plan = WalkPlan.Read("town")!;
-        var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
-        player.PlayUntil(() =>
-        {
-            var pack = player
-                .Units.Where(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false })
-                .Select(Contestant.PlaceOf)
-                .ToArray();
-            if (pack.Length > 0)
-                player.GoTo(CountHumans() <= 4 ? pack[0] : plan.Free.MaxBy(place => pack.Min(zombie => Vector3.Distance(zombie, place))));
-            return player.Game.team == Room.TEAM_ZOMBIE;
-        });
-        player.PlayFor(1);
-        var left = CountHumans();
-        player.PlayFor(20);
-        Assert.InRange(left, 1, 3);
-        Assert.Equal(left, CountHumans());
-
-        int CountHumans() => player.Units.Count(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false });
-    }
-
-    [Fact]
     public void BotsWaitForAPlayerAtTheOpenGateAndWhoIsBittenThereHearsHowNearItWas()
     {
         const int Gear = 3011,
@@ -224,13 +200,13 @@ public sealed class ModeTests : IDisposable
             if (zombies.FirstOrDefault(zombie => Vector3.Distance(zombie, gate) > 4) is var zombie && zombie != default)
                 player.GoTo(zombie);
         });
-        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.VICTORY), (player.Game.team, player.Game.endGameState)); // nobody has found more
+        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.VICTORY), (player.Game.team, player.Game.endGameState)); // with all that it has found
         Assert.Contains(" bit you ", player.Heard.OfType<SendDirectingLabel>().Single().text);
         var mates = player.Record.players.Where(static mate => mate.game!.modeState1 == Away).Select(static mate => mate.@public!.name);
         Assert.All(mates, name => Assert.Contains(player.Heard, said => said is SendCenterLabel label && label.text == $"{name} got out!"));
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
         player.PlayFor(0.1f);
-        Assert.Matches(@"^You found the most: \d of 9$", player.Heard.OfType<ShowBriefing>().Last().text);
+        Assert.Matches(@"^You had already done enough to win\n.*9", player.Heard.OfType<ShowBriefing>().Last().text);
 
         void KeepAway()
         {

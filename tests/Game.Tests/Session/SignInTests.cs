@@ -110,16 +110,15 @@ public sealed class SignInTests : IDisposable
     }
 
     [Fact]
-    public void TheQuestionForANameAlwaysTakesTyping()
+    public void TheQuestionForANameTakesTypingUntilEscapeCancelsIt()
     {
         ReturnAloneLeadsANewcomerToTheQuestionForAName();
         var field = Host.Current.Objects.FindFirst<Popup_CreateAccount>()!.inputName;
         _world.Host.StepUntil(() => field.IsEditing, "the field had the caret");
-        _world.Host.Press(Key.Escape); // the dialog stays
-        _world.Host.StepSeconds(1);
-        Assert.True(field.IsEditing);
         _world.Click("Use this name");
         Assert.True(field.IsEditing && field.Error != "");
+        _world.Host.Press(Key.Escape);
+        Assert.Null(Host.Current.Objects.FindFirst<Popup_CreateAccount>());
     }
 
     [Fact]

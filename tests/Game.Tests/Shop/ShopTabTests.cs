@@ -8,6 +8,7 @@ namespace Hubbub.Game.Tests.Shop;
 public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
 {
     private const int OwnedHat = 51005,
+        OwnedStone = 3104,
         RentedWings = 53007;
 
     private Tab_Shop Open(int tab)
@@ -130,13 +131,13 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
     public void ACellSaysWhatItCostsOrHowItIsOwned()
     {
         Open(Tab_Shop.TAB_HUMAN);
-        Me.bag.Add(new TItem { dataID = 3104, count = 1 }); // each stone has its own level
+        Me.bag.Add(new TItem { dataID = OwnedStone, count = 1 }); // each stone has its own level
         foreach (
             var (row, price, alpha) in new[]
             {
                 (ResourceItem.Get(101)!, "Permanent", 1f),
                 (ResourceItem.Get(102)!, "3,000 gold", 0.5f),
-                (ResourceItem.Get(3104)!, "x2", 1f),
+                (ResourceItem.Get(OwnedStone)!, "x2", 1f),
                 (ResourceItem.Get(7803)!, "Permanent", 1f), // a set whose trail the player has
                 (ResourceItem.Get(RentedWings)!, "15 souls", 1f),
                 (new ResourceItem { cashPrice = 9, tags = [Tag.FREE_IF_PARAM1_ZERO] }, "0 souls", 1f),
@@ -209,6 +210,16 @@ public sealed class ShopTabTests() : ShopWorld(Scenes.Rooms)
         Assert.Single(Shown<Popup_AccessoryDetails>()).OnCancel();
         Settle();
         Assert.False(shop.btBuy.GameObject.ActiveSelf);
+
+        var stones = new ResourceItem
+        {
+            id = OwnedStone,
+            buyable = true,
+            countable = true,
+            priceList = ResourceItem.Get(RentedWings)!.priceList,
+        };
+        shop.OnClickItem(stones);
+        Assert.True(shop.btBuy.Interactable); // one can have several
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 
@@ -15,12 +16,26 @@ public sealed class KeyWalk : IDisposable
     private const int MostStops = 150,
         MostLayers = 6;
 
+    /// <summary>So many of the stops on a screen.</summary>
+    private const int MostCrossings = 40;
+
+    /// <summary>How much farther aside than ahead an arrow may lead, to the side and up or down.</summary>
+    private static readonly Vector2 MostAside = new(1, 5);
+
     /// <summary>Of the rows of a list.</summary>
     private const int MostAlike = 2;
 
     /// <summary>In seconds. A present has to be opened before it can be closed, and a server may keep silent.</summary>
     private const int LongestShow = 6,
         LongestAnswer = 20;
+
+    private static readonly (Key Key, Key Back, Vector2 Way)[] Arrows =
+    [
+        (Key.Down, Key.Up, -Vector2.UnitY),
+        (Key.Up, Key.Down, Vector2.UnitY),
+        (Key.Right, Key.Left, Vector2.UnitX),
+        (Key.Left, Key.Right, -Vector2.UnitX),
+    ];
 
     private readonly Occasion _occasion;
     private readonly Action<string>? _tell;
@@ -88,6 +103,8 @@ public sealed class KeyWalk : IDisposable
                 Report(NameOf(stops[^1]), "Tab leaves the list before its end");
             stops.Add(stop);
             Check($"Tab to {NameOf(stop)}");
+            if (stop is Button && Focus.FollowsArrows && stops.Count <= MostCrossings)
+                TryArrows(stop);
         }
         _tell?.Invoke($"Tab: {string.Join(", ", stops.Select(static stop => $"{NameOf(stop)} {WordsOn(stop)}".Trim()))}");
         foreach (var missed in offered.Except(stops.Select(static stop => ((Component)stop).GameObject)))
@@ -106,6 +123,32 @@ public sealed class KeyWalk : IDisposable
             return;
         if (NameOf(Focus.Current) != first)
             Report("opened", $"the keyboard is first on {first}, the second time on {NameOf(Focus.Current)}");
+    }
+
+    /// <summary>An arrow leads where it points, and its opposite leads back.</summary>
+    private void TryArrows(IFocusable stop)
+    {
+        foreach (var (key, back, way) in Arrows)
+        {
+            Press(key);
+            if (Focus.Current is Button next && next != stop)
+            {
+                var (from, to) = (BoundsOf(stop), BoundsOf(next)); // now that a list has moved
+                var gap = Vector2.Max(Vector2.Zero, Vector2.Max(to.Min - from.Max, from.Min - to.Max)) * (Vector2.One - Vector2.Abs(way));
+                if (gap.Length() > Vector2.Dot(to.Center - from.Center, way) * Vector2.Dot(MostAside, Vector2.Abs(way)))
+                    Report(NameOf(stop), $"{key} leads aside to {NameOf(next)}");
+                Press(back);
+                if (Focus.Current != stop && Focus.IsReachable(stop) && ListAround(stop) == ListAround(next)) // or the list is read first
+                    Report(NameOf(stop), $"{key} and {back} lead to {NameOf(Focus.Current)}");
+            }
+            Focus.Set(stop);
+        }
+
+        void Press(Key key)
+        {
+            _preview.Test.Press(key);
+            _preview.Wait(0.2f);
+        }
     }
 
     /// <summary>With the arrows, also rows that cannot be pressed.</summary>
@@ -363,6 +406,14 @@ public sealed class KeyWalk : IDisposable
 
     private static string WordsOn(IFocusable target) =>
         string.Join(' ', ((Component)target).GameObject.GetComponentsInChildren<Text>().Select(static text => text.Text));
+
+    private static ScrollView? ListAround(IFocusable target) => ((Component)target).GetComponentInParent<ScrollView>();
+
+    private static Rect BoundsOf(IFocusable target)
+    {
+        var place = ((Component)target).GameObject.Rectangle!;
+        return Rect.FromCorners(place.ToScreen(place.Rect.Min), place.ToScreen(place.Rect.Max));
+    }
 
     private static string NameOf(IKeyLayer? layer) => layer?.GameObject.Name ?? "nothing";
 

@@ -109,6 +109,9 @@ public sealed class PreparedServer : IDisposable
     /// <summary>The player is the master of the room, and nothing begins without that player.</summary>
     public void StartMatch() => Server.Hall.FindOf(Player)?.Match?.Start(Player);
 
+    /// <summary>Before the player arrives.</summary>
+    public void Rename(string name) => Player.Public.name = name;
+
     /// <summary>Into the player's bag.</summary>
     public void GiveItem(int dataID) => Player.Give(dataID, 1);
 

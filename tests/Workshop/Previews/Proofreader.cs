@@ -13,6 +13,9 @@ public static partial class Proofreader
     /// <summary>Screen pixels that a text may stand out by; a line is a little higher than its letters.</summary>
     private static readonly Vector2 Slack = new(1.5f, 4);
 
+    /// <summary>Screen pixels between a text and the sides of its plate.</summary>
+    private const float Air = 2;
+
     /// <summary>In all that lies over the world.</summary>
     public static IEnumerable<string> FaultsOn(Host host)
     {
@@ -63,7 +66,9 @@ public static partial class Proofreader
             var plate = OnScreen(above, above.Rect);
             // What lies wholly beside a plate is its caption, and stands on the next one.
             if (above.GetComponent<Panel>() is { Enabled: true, ShownColor.A: > 0.3f } && plate.Overlaps(Inner(lines)))
-                return Holds(plate, lines) ? null : $"leaves its plate {above.GameObject.Name}";
+                return !Holds(plate, lines) ? $"leaves its plate {above.GameObject.Name}"
+                    : lines.Width > plate.Width - 2 * Air ? $"touches both sides of its plate {above.GameObject.Name}"
+                    : null;
             if (above.Parent == null && !Holds(plate, lines))
                 return "leaves the screen";
         }

@@ -20,7 +20,7 @@ public static class ResultSurvey
         ("Bitten? Catch somebody to win", static (row, _) => row.HasCaught),
         ("Humans win if one of them gets out", static (row, rows) => !row.IsZombie && rows.Any(static other => other.HasGotAway)),
         ("he last human wins", IsLastHuman),
-        ("the most wins", static (row, _) => row.HasFoundMost),
+        ("you win anyway", static (row, _) => row.HasFoundPlenty),
     ];
 
     /// <summary>What nobody can make out from the tables of these matches.</summary>
@@ -60,7 +60,7 @@ public static class ResultSurvey
         foreach (var side in rows.GroupBy(static row => row.IsZombie))
         {
             foreach (var (upper, lower) in side.Zip(side.Skip(1)))
-                if (upper.HasWon == lower.HasWon ? !upper.HasFoundMost && upper.CompareTo(lower) < 0 : lower.HasWon)
+                if (upper.HasWon == lower.HasWon ? !upper.HasFoundPlenty && upper.CompareTo(lower) < 0 : lower.HasWon)
                     yield return $"{upper} stands above {lower}";
             if (side.Skip(1).FirstOrDefault(static row => row.IsBest) is { } best)
                 yield return $"The crown is not on top: {best}";
@@ -68,7 +68,7 @@ public static class ResultSurvey
         foreach (var loser in rows.Where(static row => !row.HasWon))
             if (
                 rows.FirstOrDefault(row =>
-                    row is { HasWon: true, HasGotAway: false, HasFoundMost: false } && row.IsLike(loser) && loser.CompareTo(row) >= 0
+                    row is { HasWon: true, HasGotAway: false, HasFoundPlenty: false } && row.IsLike(loser) && loser.CompareTo(row) >= 0
                 ) is
                 { } winner
             )
@@ -79,7 +79,7 @@ public static class ResultSurvey
                 yield return $"{loser} has earned more than {poorer}";
         foreach (var runner in rows.Where(static row => row is { IsHunted: true, IsZombie: false, HasWon: true }))
             if (
-                rows.FirstOrDefault(row => row is { IsZombie: true, HasFoundMost: false } && row.Experience >= runner.Experience) is
+                rows.FirstOrDefault(row => row is { IsZombie: true, HasFoundPlenty: false } && row.Experience >= runner.Experience) is
                 { } bitten
             )
                 yield return $"{bitten} was bitten, and has earned no less than {runner}, who got through";
@@ -162,7 +162,7 @@ public static class ResultSurvey
             HasGotAway = game.endGameState == Rules.Escaped && !IsZombie;
             IsHunted = rules is Hunt;
             HasCaught = IsHunted && person.Score.Kills > 0;
-            HasFoundMost = (rules as Hunt)?.HasFoundMost(person) == true;
+            HasFoundPlenty = (rules as Hunt)?.HasFoundPlenty(person) == true;
             IsMisplaced = IsHunted ? person.Unit.teamTag != game.team : person.Unit.teamTag == Rules.Zombies && !IsZombie;
             Numbers =
                 _isToldBeside ? [person.Score.Kills, 0, 0]
@@ -188,7 +188,7 @@ public static class ResultSurvey
         public bool HasCaught { get; }
 
         /// <summary>Before a bite, too. The tables do not say so of a zombie, but the window promises it, and the verdict tells.</summary>
-        public bool HasFoundMost { get; }
+        public bool HasFoundPlenty { get; }
 
         /// <summary>Players look for themselves under what they were in the end.</summary>
         public bool IsMisplaced { get; }

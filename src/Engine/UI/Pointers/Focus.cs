@@ -35,6 +35,9 @@ public sealed class Focus
     /// <summary>The list that the arrows have moved, and the widget where the keyboard stayed meanwhile: they also lead back.</summary>
     private (IFocusable? By, ScrollView? List) _read;
 
+    /// <summary>The last way that an arrow led: its opposite leads back.</summary>
+    private (IFocusable? From, IFocusable? To, Vector2 Way) _step;
+
     internal Focus(Host host) => _host = host;
 
     /// <summary>False keeps Tab from moving the focus: in a match it is a key like any other.</summary>
@@ -42,6 +45,9 @@ public sealed class Focus
 
     /// <summary>True in menus, where the arrows have nothing else to do: they begin like Tab, and lead out of a field of one line.</summary>
     public bool FollowsArrows { get; set; }
+
+    /// <summary>While it is there, the keyboard moves only within it, even if more is in sight.</summary>
+    public GameObject? Area { get; set; }
 
     /// <summary>The widget that has the focus, if any.</summary>
     public IFocusable? Current { get; private set; }
@@ -159,7 +165,7 @@ public sealed class Focus
     private bool Move(int step)
     {
         EndGlide();
-        var reachable = _host.Objects.FindAll<IFocusable>().FindAll(IsReachable);
+        var reachable = _host.Objects.FindAll<IFocusable>().FindAll(IsInReach);
         if (reachable.Count == 0)
             return false;
         var from = Current ?? _last?.Target;
@@ -180,7 +186,9 @@ public sealed class Focus
     /// <summary>That of a dialog hangs on its corner.</summary>
     private static bool IsWayOut(IFocusable target) =>
         target is Button { IsWayOut: true }
-        || ((Component)target).GameObject.Rectangle is { Floating: true } place && place.AnchorMin == Vector2.One;
+        || ((Component)target).GameObject.Rectangle is { } place && (HangsOnCorner(place) || HangsOnCorner(place.Parent as RectTransform));
+
+    private static bool HangsOnCorner(RectTransform? place) => place is { Floating: true } && place.AnchorMin == Vector2.One;
 
     /// <summary>
     /// Goes to the nearest widget that way, from a tile rather to another tile than to the lock on its corner, and from a lock to a lock. Tab
@@ -193,9 +201,12 @@ public sealed class Focus
         var from = list == null ? BoundsOf(Current!) : Crop(BoundsOf(Current!), BoundsOf(list));
         var isPart = IsPart(Current!);
         var edge = Math.Max(1, Vector2.Dot(from.Max - from.Center, Vector2.Abs(way)));
-        var next = _host
+        var next = WayBack(from, way);
+        next ??= _host
             .Objects.FindAll<IFocusable>()
-            .FindAll(other => Vector2.Dot(MiddleOf(other) - from.Center, way) > edge && IsReachable(other))
+            .FindAll(other =>
+                Vector2.Dot(MiddleOf(other) - from.Center, way) > edge && !LiesAside(from, BoundsOf(other), way) && IsInReach(other)
+            )
             .MinBy(other => (IsPart(other) != isPart, Distance(from, BoundsOf(other), way)));
         if (_read.By == Current)
             list ??= _read.List;
@@ -204,9 +215,28 @@ public sealed class Focus
         if (list.IsAlive() && (next == null || ListAround(next) != list) && list.ReadOn(-way.Y))
             _read = (Current, list);
         else if (next != null)
+        {
+            (_step, _read) = ((Current, next, way), default);
             MoveTo(next);
+        }
         return true;
     }
+
+    /// <summary>If that is still there: a list may have moved on.</summary>
+    private IFocusable? WayBack(in Rect from, Vector2 way) =>
+        _step.To == Current && _step.Way == -way && IsInReach(_step.From!) && Vector2.Dot(MiddleOf(_step.From!) - from.Center, way) > 0
+            ? _step.From
+            : null;
+
+    /// <summary>Far to the left or right of a button there may be one that stands a little lower. That is not below it.</summary>
+    private static bool LiesAside(in Rect from, in Rect to, Vector2 way)
+    {
+        var aside = Vector2.Dot(GapBetween(from, to), Vector2.One - Vector2.Abs(way));
+        return aside > Vector2.Dot(to.Center - from.Center, way) * (way.X != 0 ? 1 : 5);
+    }
+
+    private static Vector2 GapBetween(in Rect from, in Rect to) =>
+        Vector2.Max(Vector2.Zero, Vector2.Max(to.Min - from.Max, from.Min - to.Max));
 
     /// <summary>What is left of it within the frame, if only a line on its edge.</summary>
     private static Rect Crop(in Rect part, in Rect frame) =>
@@ -220,9 +250,8 @@ public sealed class Focus
     /// </summary>
     private static float Distance(Rect from, Rect to, Vector2 way)
     {
-        var gap = Vector2.Max(Vector2.Zero, Vector2.Max(to.Min - from.Max, from.Min - to.Max));
         var weights = way.X != 0 ? new Vector2(1, 30) : Vector2.One;
-        return Vector2.Dot(gap, weights) + Vector2.Distance(from.Center, to.Center) / 20;
+        return Vector2.Dot(GapBetween(from, to), weights) + Vector2.Distance(from.Center, to.Center) / 20;
     }
 
     /// <summary>Or a quick finger would leave the list midway.</summary>
@@ -250,6 +279,16 @@ public sealed class Focus
         ((Component)target).GameObject.Rectangle is { } rectangle
             ? Rect.FromCorners(rectangle.ToScreen(rectangle.Rect.Min), rectangle.ToScreen(rectangle.Rect.Max))
             : default;
+
+    private bool IsInReach(IFocusable target)
+    {
+        if (!IsReachable(target))
+            return false;
+        var isInArea = !Area.IsAlive();
+        for (var place = ((Component)target).Transform; place != null && !isInArea; place = place.Parent)
+            isInArea = place.GameObject == Area;
+        return isInArea;
+    }
 
     /// <summary>It is switched on, and nothing covers its middle.</summary>
     public bool IsReachable(IFocusable target)

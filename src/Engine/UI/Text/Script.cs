@@ -21,6 +21,9 @@ internal static class Script
     /// <summary>The last letter of verbs that lead to a second kanji, as in 集め方.</summary>
     private const string Stems = "いきぎしじちびみりえけげせぜべめれ";
 
+    /// <summary>Korean words of one syllable that belong to the next one, as in 한 명 and 못 잡다.</summary>
+    private const string Leaning = "한두세네몇못안더그이저";
+
     /// <summary>Kana and Chinese characters, including those written as two halves.</summary>
     public static bool IsIdeographic(int rune) =>
         rune
@@ -59,6 +62,12 @@ internal static class Script
             return false;
         return IsIdeographic(left) || IsIdeographic(right) || IsWide(left) || left == '-' && IsLetter(right);
     }
+
+    /// <summary>True for a word of that one letter that readers take together with the next.</summary>
+    public static bool Leans(int before, int word) => IsSpace(before) && Contains(Leaning, word);
+
+    /// <summary>True after a full stop, or the space that follows one.</summary>
+    public static bool EndsSentence(int before, int left) => left is '。' or '！' or '？' || IsSpace(left) && before is '.' or '!' or '?';
 
     /// <summary>
     /// True when a reader would pause between <paramref name="left"/> and <paramref name="right"/>: at spaces and marks, and in Japanese after

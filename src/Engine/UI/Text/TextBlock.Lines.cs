@@ -54,6 +54,10 @@ internal sealed partial class TextBlock
             && !Script.MayBreak(_letters[line.End - 1].Rune, _letters[line.End].Rune)
         );
 
+    /// <summary>One before the last does.</summary>
+    private bool EndsASentence =>
+        _lines.SkipLast(1).Any(line => line.End > 1 && Script.EndsSentence(_letters[line.End - 2].Rune, _letters[line.End - 1].Rune));
+
     /// <summary>The size it takes when lines may be that long.</summary>
     public Vector2 Measure(float width)
     {
@@ -95,20 +99,21 @@ internal sealed partial class TextBlock
         void BreakAtScale() => Size = Break(_lines, wraps ? room.X / Scale : float.PositiveInfinity) * Scale;
     }
 
-    /// <summary>Takes the shortest lines that are no more of them, and that hold every word.</summary>
+    /// <summary>Takes the shortest lines that are no more of them, and that hold every word. Where it can be, one ends with a sentence.</summary>
     private void Even(float longest)
     {
         const int steps = 12;
         var (count, shortest) = (_lines.Count, _lines.Sum(static line => line.Width) / _lines.Count);
-        for (var step = 0; step <= steps; step++)
-        {
-            Size = Break(_lines, float.Lerp(shortest, longest, (float)step / steps));
-            if (_lines.Count <= count && !BreaksAWord)
-                return;
-        }
+        foreach (var bySentence in (bool[])[true, false])
+            for (var step = 0; step <= steps; step++)
+            {
+                Size = Break(_lines, float.Lerp(shortest, longest, (float)step / steps), bySentence);
+                if (_lines.Count <= count && !BreaksAWord && (!bySentence || EndsASentence))
+                    return;
+            }
     }
 
-    private Vector2 Break(List<Line> lines, float limit)
+    private Vector2 Break(List<Line> lines, float limit, bool bySentence = false)
     {
         lines.Clear();
         limit += 0.01f; // a width that was measured from this very text holds it
@@ -134,10 +139,12 @@ internal sealed partial class TextBlock
             width += letters[i].Width;
             if (i + 1 == letters.Length || !Script.MayBreak(letters[i].Rune, letters[i + 1].Rune))
                 continue;
-            if (
-                WorthOf(i > first ? letters[i - 1].Rune : ' ', letters[i].Rune, letters[i + 1].Rune, width / limit) is var its
-                && its >= worth
-            )
+            var (before, left) = (i > first ? letters[i - 1].Rune : ' ', letters[i].Rune);
+            var its =
+                bySentence && width > limit * WellFilled && Script.EndsSentence(before, left) ? int.MaxValue
+                : Script.IsSpace(left) && Script.Leans(i > first + 1 ? letters[i - 2].Rune : ' ', before) ? 1
+                : WorthOf(before, left, letters[i + 1].Rune, width / limit);
+            if (its >= worth)
                 (best, worth) = (i + 1, its);
         }
         Add(lines, first, letters.Length);

@@ -105,8 +105,8 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
                 plate.Color = Shade(plate.Color, light);
                 plate.ColorBelow = Shade(plate.ColorBelow, light);
             }
-            if (_isFocused)
-                (plate.Halo, plate.HaloGap, plate.HaloColor) = (5, 4, Surroundings.AccentAt(Rectangle));
+            if (_isFocused) // what is chosen has a frame in the accent
+                (plate.Halo, plate.HaloGap, plate.HaloColor) = (5, 4, Surroundings.InkAt(Rectangle));
             return plate;
         }
     }

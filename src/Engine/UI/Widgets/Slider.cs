@@ -79,7 +79,7 @@ public sealed class Slider : Bar, IPressable, IDraggable, IFocusable
             Shadow = new Shadow(4, 10, 0.35f),
         };
         if (_isFocused)
-            (knob.Halo, knob.HaloGap, knob.HaloColor) = (5, 3, Surroundings.AccentAt(Rectangle));
+            (knob.Halo, knob.HaloGap, knob.HaloColor) = (5, 3, Surroundings.InkAt(Rectangle));
         painter.Draw(knob, SKRect.Create(painter.Width * ShownShare - KnobSize / 2, middle - KnobSize / 2, KnobSize, KnobSize), Alpha);
     }
 

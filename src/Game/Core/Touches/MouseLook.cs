@@ -3,8 +3,8 @@ using Hubbub.Engine.Input;
 namespace Hubbub.Game.Core;
 
 /// <summary>
-/// A caught mouse plays one more finger: it rests on the world, and is down for as long as the mouse moves. Two keys turn the view as if it
-/// were moved to a side, for those who play without one.
+/// A caught mouse plays one more finger: it rests on the world, and is down for as long as the mouse moves. Four keys turn the view as if it
+/// were moved, for those who play without one.
 /// </summary>
 public static class MouseLook
 {
@@ -19,5 +19,7 @@ public static class MouseLook
             : null;
 
     private static Vector2 DeltaOf(InputState keys) =>
-        new(((keys.IsHeld(Key.O) ? 1 : 0) - (keys.IsHeld(Key.U) ? 1 : 0)) * PixelsPerSecond * Time.UnscaledDelta, 0);
+        new Vector2(Way(keys, Key.U, Key.O), Way(keys, Key.PageDown, Key.PageUp)) * PixelsPerSecond * Time.UnscaledDelta;
+
+    private static int Way(InputState keys, Key back, Key ahead) => (keys.IsHeld(ahead) ? 1 : 0) - (keys.IsHeld(back) ? 1 : 0);
 }

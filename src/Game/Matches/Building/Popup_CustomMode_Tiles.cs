@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Matches;
 
 /// <summary>All tiles that a map of this mode may have. The player takes one here and puts it into a cell of the bar.</summary>
-public sealed class Popup_CustomMode_Tiles : UIPopup_Base
+public sealed class Popup_CustomMode_Tiles : UIPopup_Base, IKeyLayer
 {
     private const int Columns = 2,
         None = -1;
@@ -19,6 +19,9 @@ public sealed class Popup_CustomMode_Tiles : UIPopup_Base
 
     private ILookup<int, ResourceTile>? _tiles;
     private int _tab;
+
+    /// <summary>The mouse reaches the bar below, too; there the keyboard has the digits.</summary>
+    bool IKeyLayer.IsModal => true;
 
     /// <summary>-1 for none.</summary>
     public static int SelectedTileID => Selected.Value;

@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Shows a key in the corner of a button, and lets that key press the button. On a pad it shows what works that pad.</summary>
+/// <summary>Shows a key in the corner of a button, and lets that key press the button. On a pad it shows what works that pad: a key, and often the mouse, too.</summary>
 public sealed class KeyCap : Component
 {
     private const float SizeOfDots = 36;
@@ -72,7 +72,6 @@ public sealed class KeyCap : Component
         if (button == _shownButton)
             return;
         _shownButton = button;
-        txtKey.SetActive(button == null);
         imgMouse.SetActive(button != null);
         imgMouse.Shape = button == MouseButton.Left ? "mouseLeft" : "mouseRight";
     }

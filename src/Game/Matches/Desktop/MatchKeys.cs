@@ -4,7 +4,9 @@ namespace Hubbub.Game.Matches;
 public sealed class MatchKeys : Component
 {
     public GameObject look = null!,
+        lookUp = null!,
         hit = null!,
+        build = null!,
         jump = null!,
         skills = null!,
         aim = null!,
@@ -23,7 +25,9 @@ public sealed class MatchKeys : Component
         if (Scene_Game.Get() is not { room: { } room, panelController: var controls } scene)
             return;
         look.SetActive(!room.isPVEMode); // the camera looks down on a kitchen
-        hit.SetActive(IsThere(controls.btShot) || room.isBuilding);
+        lookUp.SetActive(!room.isPVEMode);
+        hit.SetActive(IsThere(controls.btShot) && !room.isBuilding);
+        build.SetActive(room.isBuilding);
         jump.SetActive(IsThere(controls.btJump));
         skills.SetActive(IsThere(controls.btSkill) || IsThere(controls.btSkill2));
         aim.SetActive(IsThere(controls.btAim));

@@ -97,6 +97,7 @@ public sealed class DialogKeys
         _layers = Host.Current.Objects.FindAll<IKeyLayer>();
         var dialog = _layers.FindLast(static layer => layer.TakesKeys && layer.IsModal);
         var focus = Host.Current.Interface.Focus;
+        focus.Area = dialog?.GameObject;
         var opener = TakeOpenerOfClosed();
         if (opener != null && dialog != null && !IsOn(dialog, opener))
         {

@@ -46,7 +46,7 @@ public sealed partial class MyPlayer : EventListener, IDisposable
     public TClan? tclan { get; set; }
 
     /// <summary>Something has changed since the edge server last read the player, which it does only at a login.</summary>
-    public bool isNewToEdge { get; private set; } = true;
+    public bool isNewToEdge { get; private set; }
 
     public List<TAchievement> achievements { get; }
     public List<TMail> mails { get; set; } = [];

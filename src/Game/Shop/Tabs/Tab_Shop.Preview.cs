@@ -68,18 +68,15 @@ public sealed partial class Tab_Shop
             return;
         ClearSelections();
         WithdrawOffer();
-        switch (tabBar.selected)
-        {
-            case TAB_HUMAN or TAB_ACCESSORY or TAB_TRAIL:
-                Preview(player.@public.avatar);
-                break;
-            case TAB_ZOMBIE:
-                Preview(player.@public.zombieAvatar);
-                break;
-            case TAB_EMOTION:
-                Preview(new TItem { dataID = EmotionAvatarID });
-                break;
-        }
+        Preview(
+            tabBar.selected switch
+            {
+                TAB_HUMAN or TAB_ACCESSORY or TAB_TRAIL => player.@public.avatar,
+                TAB_ZOMBIE => player.@public.zombieAvatar,
+                TAB_EMOTION => new TItem { dataID = EmotionAvatarID },
+                _ => null, // what was tried on before comes off, too
+            }
+        );
     }
 
     private void OnEmotionTabChanged()
@@ -89,11 +86,14 @@ public sealed partial class Tab_Shop
         Preview(new TItem { dataID = EmotionAvatarID });
     }
 
-    /// <summary>What is the player's for good is not for sale again.</summary>
+    /// <summary>What is the player's for good is not for sale again, unless one can have several.</summary>
     private void RefreshOffer() =>
         btBuy.Interactable =
             _offered is { priceList.Count: > 0, buyable: true }
-            && MyPlayer.Get()?.GetItemByDataID(_offered.id, checkUntilAt: true, checkCount: true) is not { untilAt: 0 };
+            && (
+                _offered.countable
+                || MyPlayer.Get()?.GetItemByDataID(_offered.id, checkUntilAt: true, checkCount: true) is not { untilAt: 0 }
+            );
 
     /// <summary>The selection is about to be another one than the button was set up for.</summary>
     private void WithdrawOffer()

@@ -72,7 +72,6 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text MateGotKey = new("Server_Escape_MateGotKey");
     private static readonly Text AnotherKey = new("Server_Escape_AnotherKey");
     private static readonly Text FoundByYou = new("Server_End_Escape_FoundByYou");
-    private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
     private static readonly Text FoundAsHuman = new("Server_Result_Escape_Found");
     private static readonly Text ZombieNear = new("Server_Find_ZombieNear");
     private static readonly Text Hurt = new("Server_Escape_Hurt");
@@ -123,13 +122,13 @@ internal sealed class Escape(Match match) : WayOut(match)
         get
         {
             var numbers = HuntNumbers.Escape(Found, isKeys: _foundGears == Gears, IsNight);
-            return IsLeftToBots ? numbers with { Appetite = 0, LeastBite = 18 }
+            return IsLeftToBots ? numbers with { SecondsPerCatch = null, Appetite = 0, LeastBite = 18 }
                 : !HasHumanPlayer && Players.All(HasEarnedIt) ? numbers with { LeastBite = 2 }
                 : numbers;
         }
     }
 
-    protected override int ThingsToFind => Gears + Keys;
+    protected override int FindsToWin => 6;
 
     /// <summary>Players who are zombies now have time to get there, or all would be out before they have seen anybody run.</summary>
     protected override int SecondsToOpen => HasHumanPlayer ? 0 : 6;
@@ -346,17 +345,15 @@ internal sealed class Escape(Match match) : WayOut(match)
             goal.Headline(FetchKey);
     }
 
-    /// <summary>With what the reader has done as a human and as a zombie: the result lists only one of them.</summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
-        var finds = FoundByYou.In(language, [reader.Score.Progress, ThingsToFind]);
-        var reason = AddFinds(base.WhyEnded(reader, winnerTeam, language), reader, finds, language);
-        return reader.Score.Kills == 0 ? reason : $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}";
+        var finds = FoundByYou.In(language, [reader.Score.Progress, Gears + Keys]);
+        return AddDeeds(base.WhyEnded(reader, winnerTeam, language), reader, finds, language);
     }
 
     protected override bool IsDone() => _foundKeys == Keys;
 
-    protected override string TellHelp(Fighter zombie, string language) => FoundAsHuman.In(language, [zombie.Score.Progress, ThingsToFind]);
+    protected override string TellHelp(Fighter zombie, string language) => FoundAsHuman.In(language, [zombie.Score.Progress, Gears + Keys]);
 
     /// <summary>A player who has just changed sides has time for a catch before the gate opens.</summary>
     protected override void HandleInfected(Fighter fighter)
@@ -433,8 +430,8 @@ internal sealed class Escape(Match match) : WayOut(match)
     private void Praise(Fighter finder, Text mine, Text others, int count, int of)
     {
         foreach (var reader in Match.People)
-            if (reader == finder) // who has heard it already
-                Match.Talk.Announce(mine, reader, count, of, finder.Name);
+            if (reader == finder) // who has heard it already, and reads it while the zombies are still counted down
+                Match.Talk.Hint(mine, reader, count, of);
             else
                 Match.Talk.Announce(others, Finds.Sound, reader, count, of, finder.Name);
     }

@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// After a head start a few become zombies and infect those whom they bite often enough. It ends when nobody is left to bite. Each wins
-/// alone: a human by getting through or by staying human longest, a zombie with a catch, and who has found the most in any case.
+/// alone: a human by getting through or by staying human longest, a zombie with a catch, and who has found most of all there is in any case.
 /// </summary>
 internal abstract class Hunt(Match match) : Rules(match)
 {
@@ -45,7 +45,6 @@ internal abstract class Hunt(Match match) : Rules(match)
         SecondsToOverrun = 12,
         SecondsToStir = 4,
         SecondsToMind = 3,
-        SecondsToBleed = 15,
         SecondsToDefy = 15,
         SecondsPerRushAtIdle = 2.5,
         SecondsToOutlast = 5, // with less on the clock it is no news any more
@@ -67,9 +66,6 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>Somebody who is bitten so late reads in the end how near it was.</summary>
     private const double SecondsOfRegret = 20;
-
-    /// <summary>Who has done less than one of so many parts of it has found nothing much, even if nobody has found more.</summary>
-    private const int FairShare = 3;
 
     private const int SecondsToLast = 90,
         RewardPerTask = 30,
@@ -95,6 +91,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text CaughtNobody = new("Server_End_Hunt_CaughtNobody");
     private static readonly Text NoneLeft = new("Server_End_Hunt_NoneLeft");
     private static readonly Text CaughtOne = new("Server_End_Hunt_Caught");
+    private static readonly Text CaughtByYou = new("Server_End_Hunt_CaughtByYou");
     private static readonly Text WasBitten = new("Server_End_Hunt_Bitten");
     private static readonly Text TwoLeft = new("Server_Hunt_TwoLeft");
     private static readonly Text YouAreLast = new("Server_Hunt_YouAreLast");
@@ -103,8 +100,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text CaughtLast = new("Server_End_Hunt_CaughtLast");
     private static readonly Text Catch = new("Server_Goal_Hunt_Zombie");
     private static readonly Text CatchMore = new("Server_Goal_Hunt_Zombie_Won");
-    private static readonly Text MakeSure = new("Server_Goal_Hunt_Zombie_Most");
-    private static readonly Text MostFound = new("Server_End_Hunt_FoundMost");
+    private static readonly Text IsYouAllTheSame = new("Server_Hunt_IsYou_Won");
+    protected static readonly Text DoneEnough = new("Server_End_Hunt_DoneEnough");
 
     private readonly Dictionary<Fighter, (double At, Fighter Zombie)> _bites = [];
     private readonly Dictionary<Fighter, (double Until, Fighter Zombie)> _frights = [];
@@ -114,9 +111,6 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>Until then the friends of a player who was bitten do not leave the fight to that one.</summary>
     private readonly Dictionary<Fighter, double> _needsHelpUntil = [];
-
-    /// <summary>Until then those whom a player without a catch has bitten do not get better, so that it pays to stay after them.</summary>
-    private readonly Dictionary<Fighter, double> _bleedsUntil = [];
 
     private readonly Dictionary<Fighter, double> _ranAt = [],
         _restsUntil = [];
@@ -146,17 +140,13 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>Who bites how hard at the moment.</summary>
     protected abstract HuntNumbers Numbers { get; }
 
-    /// <summary>So much there is to find or to light for the humans. What each has done of it is that one's progress.</summary>
-    protected abstract int ThingsToFind { get; }
-
-    protected virtual Text FoundMost => MostFound;
+    /// <summary>A human who has found or lit so much has won, whatever comes after it.</summary>
+    protected abstract int FindsToWin { get; }
 
     private Rushes Rushes => field ??= new Rushes(Match, SecondsPerRushAt);
 
     /// <summary>A catch is what the zombies are after, and all that the list of them is about.</summary>
     protected override int KillWorth => 30;
-
-    private bool HuntsInPacks => Numbers.SecondsPerRush != null;
 
     public override int StrikersPerPlayer => Numbers.Strikers;
 
@@ -189,7 +179,6 @@ internal abstract class Hunt(Match match) : Rules(match)
         _frights.Clear();
         _angeredAt.Clear();
         _needsHelpUntil.Clear();
-        _bleedsUntil.Clear();
         _restsUntil.Clear();
         _ranAt.Clear();
         _stirredAt.Clear();
@@ -279,10 +268,13 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Unit.teamTag == Zombies && GuardedBy(fighter) is { } spot ? PostAt(spot, fighter) : null;
 
     public override Vector3 ApproachTo(Fighter fighter, Fighter foe) =>
-        HuntsInPacks && fighter.Unit.teamTag == Zombies ? _pack.ApproachTo(fighter, foe) : foe.Place;
+        fighter.Unit.teamTag == Zombies ? _pack.ApproachTo(fighter, foe) : foe.Place;
 
     public override bool Steer(Fighter fighter, float seconds) =>
-        HuntsInPacks && fighter.Unit.teamTag == Zombies && Rushes.Steer(fighter, seconds);
+        Numbers.SecondsPerRush != null && fighter.Unit.teamTag == Zombies && Rushes.Steer(fighter, seconds);
+
+    /// <summary>How hard the bots among them bite: ever harder as long as there is no catch.</summary>
+    protected double Hunger => Numbers.SecondsPerCatch is { } usual ? (Match.Now - _fedAt) / usual : 1;
 
     /// <summary>The end is near, and the zombies run faster.</summary>
     protected virtual bool IsLate => Match.Record.stateTimer < SecondsOfFrenzy;
@@ -330,25 +322,17 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override int? FindWinner() => _hasBegun && !Living(Humans).Any() ? Zombies : null;
 
-    /// <summary>
-    /// Bots bite ever harder, so that the pack is small in the beginning and a threat in the end. A player soon has a first catch.
-    /// </summary>
+    /// <summary>Bots bite ever harder, so that the pack is small in the beginning and a threat in the end.</summary>
     public override int DamageOf(Fighter attacker)
     {
         if (attacker.Unit.teamTag == Humans)
             return attacker.Owner == null
                 ? HuntNumbers.BlowOfBots
                 : HuntNumbers.BlowOfPlayers + (int)Armoury.GainOf(attacker.Unit.clothes?.weapon);
-        if (attacker.Owner != null && WaitsOnSpot(attacker))
-            return HuntNumbers.BiteFromSpot;
         if (attacker.Owner != null)
-            return HasEarnedIt(attacker)
-                ? Numbers.BiteAfterFirstCatch
-                : Numbers.BiteOfPlayer + Numbers.HungerPerBite * attacker.Score.Bites;
+            return WaitsOnSpot(attacker) ? HuntNumbers.BiteFromSpot : Numbers.BiteOfPlayer;
         var share = Living(Humans).Count() > Numbers.LastHumans ? Numbers.Appetite / Math.Max(1, Living(Zombies).Count()) : 0;
-        if (Numbers.SecondsPerCatch is { } usual)
-            share = (int)(share * (Match.Now - _fedAt) / usual);
-        return Math.Max(Numbers.LeastBite, share) + (int)(Match.SecondsPlayed / Numbers.SecondsPerBitePoint);
+        return (int)Math.Round((Math.Max(Numbers.LeastBite, share) + Match.SecondsPlayed / Numbers.SecondsPerBitePoint) * Hunger);
     }
 
     public override int Soften(Fighter target, int damage) =>
@@ -395,7 +379,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         LastHuman?.Game.endGameState = Won;
         foreach (var zombie in Match.People.Where(static person => person.Game.team == Zombies))
             zombie.Game.endGameState = HasEarnedIt(zombie) ? Won : Lost;
-        foreach (var finder in Match.People.Where(HasFoundMost))
+        foreach (var finder in Match.People.Where(HasFoundPlenty))
             finder.Game.endGameState = Won;
         foreach (var player in Players)
             _waymarks.Lead(player, aim: null);
@@ -416,10 +400,10 @@ internal abstract class Hunt(Match match) : Rules(match)
         var areAllCaught = Match.People.All(person => person.Game.team == Zombies || IsCaught(person));
         if (areAllCaught && _bites.Count > 0 && _bites.MaxBy(static bite => bite.Value.At) is var last && last.Value.Zombie == reader)
             return LastBite.In(language, [last.Key.Name]);
-        return HasEarnedIt(reader)
+        return HasCaught(reader)
             ? CaughtOne.In(language)
             : AddLateBite(
-                HasFoundMost(reader) ? TellMost(reader, language)
+                HasFoundPlenty(reader) ? DoneEnough.In(language)
                     : areAllCaught && LastHuman is { } best ? NoneLeft.In(language, [best.Name])
                     : CaughtNobody.In(language),
                 reader,
@@ -429,12 +413,10 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override int WinnerFor(Fighter reader, int winnerTeam) => SideOfWinners(reader, winnerTeam);
 
-    /// <summary>Who got through, held out longest or found the most. Otherwise it would pay to be bitten on purpose.</summary>
-    public override bool ComesBeforeZombies(Fighter fighter) => fighter is { HasWon: true, Game.team: Humans } || HasFoundMost(fighter);
+    /// <summary>Who got through, held out longest or found so much. Otherwise it would pay to be bitten on purpose.</summary>
+    public override bool ComesBeforeZombies(Fighter fighter) => fighter is { HasWon: true, Game.team: Humans } || HasFoundPlenty(fighter);
 
-    /// <summary>Nobody has found more so far.</summary>
-    public bool HasFoundMost(Fighter fighter) =>
-        fighter.Score.Progress * FairShare >= ThingsToFind && Match.People.All(other => other.Score.Progress <= fighter.Score.Progress);
+    public bool HasFoundPlenty(Fighter fighter) => fighter.Score.Progress >= FindsToWin;
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
@@ -446,15 +428,14 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.gotGameMoney += reward;
     }
 
-    /// <summary>Adds what the reader has found, unless the reason has said so already.</summary>
-    protected string AddFinds(string reason, Fighter reader, string finds, string language)
+    /// <summary>Adds what the reader has done on both sides: the result lists only one of them.</summary>
+    /// <param name="finds">What that one has found.</param>
+    protected static string AddDeeds(string reason, Fighter reader, string finds, string language)
     {
-        if (HasFoundMost(reader))
-            finds = TellMost(reader, language);
-        return reader.Score.Progress == 0 || reason.StartsWith(finds, StringComparison.Ordinal) ? reason : $"{reason}\n{finds}";
+        if (reader.Score.Progress > 0)
+            reason += $"\n{finds}";
+        return reader.Score.Kills > 0 ? $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}" : reason;
     }
-
-    protected string TellMost(Fighter finder, string language) => FoundMost.In(language, [finder.Score.Progress, ThingsToFind]);
 
     /// <summary>A player who does not go after anybody.</summary>
     protected bool WaitsOnSpot(Fighter player) => IsRooted(player, SecondsOnSpot);
@@ -510,15 +491,12 @@ internal abstract class Hunt(Match match) : Rules(match)
         Living(Zombies).Any(zombie => Vector3.Distance(zombie.Place, human.Place) < distance);
 
     protected void WriteGoalOfZombie(Fighter reader, Goal goal) =>
-        goal.Headline(
-            HasEarnedIt(reader) ? CatchMore
-                : HasFoundMost(reader) ? MakeSure
-                : Catch,
-            Living(Humans).Count()
-        );
+        goal.Headline(HasEarnedIt(reader) ? CatchMore : Catch, Living(Humans).Count());
 
-    /// <summary>A zombie who has caught a human has won.</summary>
-    protected static bool HasEarnedIt(Fighter zombie) => zombie.Score.Kills > 0;
+    /// <summary>A zombie who has won, whatever becomes of the others.</summary>
+    protected bool HasEarnedIt(Fighter zombie) => HasCaught(zombie) || HasFoundPlenty(zombie);
+
+    private static bool HasCaught(Fighter zombie) => zombie.Score.Kills > 0;
 
     protected static void Count(Fighter fighter, TAchievement task, int count)
     {
@@ -628,7 +606,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private void Heal(Fighter human)
     {
-        if (human.Unit.hp < human.Unit.maxHP && !IsEasyPrey(human) && Match.Now >= _bleedsUntil.GetValueOrDefault(human) && Recovers(human))
+        if (human.Unit.hp < human.Unit.maxHP && !IsEasyPrey(human) && Recovers(human))
             Match.Heal(human, HasHumanPlayer ? Numbers.HealthPerHealing : HuntNumbers.HealthPerHealingOfHunted);
     }
 
@@ -637,8 +615,6 @@ internal abstract class Hunt(Match match) : Rules(match)
         attacker.Score.Bites++;
         ShowHealth(target);
         _needsHelpUntil[target] = Match.Now + SecondsToAvenge;
-        if (attacker.Owner != null && !HasEarnedIt(attacker))
-            _bleedsUntil[target] = Match.Now + SecondsToBleed;
         var pause =
             target.Unit.hp <= 0 ? HuntNumbers.SecondsAfterCatch
             : attacker.Owner != null ? HuntNumbers.SecondsToChew
@@ -671,7 +647,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         Infect(target);
         if (target.Owner != null)
             target.SparedUntil = target.ReadyAt + SecondsToGetAway; // the humans do not fell a player who cannot bite yet
-        Match.Talk.Impress(IsYou, target);
+        Match.Talk.Impress(HasFoundPlenty(target) ? IsYouAllTheSame : IsYou, target);
         Match.TellScore(); // clients count at once who is left, and the goal says the same
     }
 

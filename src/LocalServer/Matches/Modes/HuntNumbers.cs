@@ -48,14 +48,8 @@ internal readonly record struct HuntNumbers
     /// <summary>The same for one who neither runs nor strikes. Null: no more than for the others.</summary>
     public int? BiteOnEasyPrey { get; init; }
 
-    /// <summary>What a player's bite takes until the first catch: one has to stay after the same human.</summary>
+    /// <summary>What a player's bite takes. Humans recover, so one has to stay after the same one.</summary>
     public int BiteOfPlayer { get; init; }
-
-    /// <summary>That much harder is each bite of such a player than the last. Who keeps on has a catch, also if the victims change.</summary>
-    public int HungerPerBite { get; init; }
-
-    /// <summary>What a player's bite takes who has caught somebody. It stays a hunt if that is less than before.</summary>
-    public int BiteAfterFirstCatch { get; init; }
 
     /// <summary>Seconds after a bite until the bot can bite again: time to get away.</summary>
     public double SecondsAfterBite { get; init; }
@@ -90,14 +84,14 @@ internal readonly record struct HuntNumbers
             HeadStart = 10,
             Grace = 0,
             ForEachZombie = 4,
-            Appetite = 100, // half of them are caught by the middle of the match
+            SecondsPerCatch = 15,
+            Appetite = 130, // half of them are caught by the middle of the match
             LastHumans = 4,
             LeastBite = 4,
             SecondsPerBitePoint = 60,
-            BiteOnPlayers = 17, // good players are bitten now and then
+            BiteOnPlayers = 20, // good players are bitten now and then
             BiteOnEasyPrey = 34, // the others do not stand guard over a sleeper
-            BiteOfPlayer = 22, // four or five bites: the pack has hurt most of them already
-            BiteAfterFirstCatch = 20, // five bites instead of four
+            BiteOfPlayer = 15,
             SecondsAfterBite = 4,
             SecondsAfterBiteOfPlayer = 3, // small bites, but nobody just stands there
             Strikers = isLate ? 2 : 1,
@@ -119,16 +113,9 @@ internal readonly record struct HuntNumbers
             LastHumans = 4,
             LeastBite = 0,
             SecondsPerBitePoint = 40, // some are left to help, however long it takes
-            BiteOnPlayers = fires switch // they come while the player's hands are full
-            {
-                0 => 17,
-                < 3 => 34,
-                _ => 36,
-            },
+            BiteOnPlayers = fires == 0 ? 17 : 24, // they come while the player's hands are full
             BiteOnEasyPrey = 36,
-            BiteOfPlayer = 14, // five bites, if they come soon after one another
-            HungerPerBite = 3, // beside a fire that heals, the first ones are often in vain
-            BiteAfterFirstCatch = 20, // the humans have a chance to get out
+            BiteOfPlayer = 17, // firelight heals them
             SecondsAfterBite = fires < 3 ? 4 : 2, // a human at a fire may be bitten from behind, and needs time to turn round
             SecondsAfterBiteOfPlayer = fires < 3 ? 3 : 2,
             Strikers = fires == 0 ? 1 : 2,
@@ -153,11 +140,9 @@ internal readonly record struct HuntNumbers
             LastHumans = 4,
             LeastBite = 0,
             SecondsPerBitePoint = 60,
-            BiteOnPlayers = (isNight ? 19 : 16) + found, // ever more, so that the last runs are close ones
-            BiteOnEasyPrey = isNight ? 30 : 40,
-            BiteOfPlayer = 20,
-            HungerPerBite = 4,
-            BiteAfterFirstCatch = 14, // the last humans have time to open the gate, but none shrugs off a dozen bites
+            BiteOnPlayers = (isNight ? 14 : 16) + found, // ever more, so that the last runs are close ones
+            BiteOnEasyPrey = isNight ? 34 : 40,
+            BiteOfPlayer = 15,
             SecondsAfterBite = isNight ? 2.5 : 3, // by day there is no light to rest in
             SecondsAfterBiteOfPlayer = isNight ? 1.5 : 2, // nobody can stand still beside one
             Strikers = found < (isNight ? 3 : 6) ? 1 : 2,

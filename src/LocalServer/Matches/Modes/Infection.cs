@@ -11,7 +11,6 @@ internal sealed class Infection(Match match) : Hunt(match)
 {
     private const int Parts = 7,
         SecondsPerPart = 10,
-        LastHumansToBite = 3,
         CompanionsOfPlayers = 2;
 
     /// <summary>Two parts lie there at first, and then one comes after the other: in between, the humans have to hold out.</summary>
@@ -31,21 +30,6 @@ internal sealed class Infection(Match match) : Hunt(match)
     private const float DistanceToTease = 4;
     private const double SecondsToTease = 6;
 
-    /// <summary>A player who has just turned has the last humans alone for a while, unless time runs out.</summary>
-    private const double SecondsOfFirstHunt = 25,
-        SecondsToFinish = 20;
-
-    /// <summary>How much harder hungry bots bite than others would, and how much less those who have a catch: more of them win.</summary>
-    private const float Hunger = 1.5f,
-        Fullness = 0.5f;
-
-    /// <summary>
-    /// So long a catch may take if there were only one human; with more it is less. Then the bites of bots get harder with each second, until
-    /// there is one.
-    /// </summary>
-    private const double SecondsOfPatience = 75,
-        SecondsToDouble = 4;
-
     private static readonly Text HumansGoal = new("Server_Goal_Infection");
     private static readonly Text FirstGoal = new("Server_Goal_Infection_First");
     private static readonly Text LastGoal = new("Server_Goal_Infection_Last");
@@ -55,34 +39,20 @@ internal sealed class Infection(Match match) : Hunt(match)
     private static readonly Text Another = new("Server_Infection_Another");
     private static readonly Text AllFound = new("Server_End_Infection_Parts");
     private static readonly Text PartsByYou = new("Server_End_Infection_PartsByYou");
-    private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
     private static readonly Text[] Dares = [.. Text.StartingWith("Server_Infection_Dare_")];
     private static readonly Text LastCatch = new("Server_Goal_Infection_Zombie_Last");
 
-    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 15);
+    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 8);
     private readonly RoofLeaps _leaps = new(match);
     private readonly Trackers _trackers = new(match, secondsOfPeace: 2);
 
     private Stones Stones => field ??= new Stones(Match, Teases);
 
-    private double _firstHuntUntil,
-        _caughtAt;
     private int _found;
-
-    /// <summary>The bots leave the last humans to a player who still needs a catch.</summary>
-    private bool IsFirstHunt =>
-        Match.Now < _firstHuntUntil
-        && Match.Record.stateTimer > SecondsToFinish
-        && Living(Humans).Count() <= LastHumansToBite
-        && Players.Any(static player => player.Game.team == Zombies && !HasEarnedIt(player));
-
-    /// <summary>How much harder bots bite because there was no catch for a while.</summary>
-    private double Impatience =>
-        Math.Max(0, (Match.Now - _caughtAt - SecondsOfPatience / Math.Max(1, Living(Humans).Count())) / SecondsToDouble);
 
     protected override HuntNumbers Numbers => HuntNumbers.Infection(IsLate);
 
-    protected override int ThingsToFind => Parts;
+    protected override int FindsToWin => 4;
 
     /// <summary>The more parts are found, the more zombies wait at the next one.</summary>
     protected override Vector3? Spot => _parts.Next;
@@ -93,26 +63,16 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     public override int? FindWinner() => _found == Parts ? Humans : base.FindWinner();
 
-    /// <summary>With what the reader did for it.</summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
         var reason =
             reader.Unit.teamTag == Zombies ? base.WhyEnded(reader, winnerTeam, language)
             : _found == Parts ? AllFound.In(language, [Parts])
             : base.WhyEnded(reader, winnerTeam, language);
-        reason = AddFinds(reason, reader, PartsByYou.In(language, [reader.Score.Progress, Parts]), language);
-        return reader.Score.Kills > 0 ? $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}" : reason;
+        return AddDeeds(reason, reader, PartsByYou.In(language, [reader.Score.Progress, Parts]), language);
     }
 
     public override void HandleResultShown() => RecallReason();
-
-    public override int DamageOf(Fighter attacker)
-    {
-        var damage = base.DamageOf(attacker);
-        return attacker is { Owner: null, Unit.teamTag: Zombies }
-            ? (int)Math.Round(damage * (HasEarnedIt(attacker) ? Fullness : Hunger) * (1 + Impatience))
-            : damage;
-    }
 
     public override void Prepare()
     {
@@ -121,7 +81,6 @@ internal sealed class Infection(Match match) : Hunt(match)
         _leaps.Clear();
         _trackers.Clear();
         Stones.Clear();
-        _firstHuntUntil = 0;
         _found = 0;
         Match.Record.scoreText2 = "0";
     }
@@ -133,7 +92,7 @@ internal sealed class Infection(Match match) : Hunt(match)
         {
             if (human.Owner != null)
                 _leaps.Watch(human, Living(Zombies));
-            if (human.Owner != null || Impatience > 0)
+            if (human.Owner != null || Hunger > 1)
                 _trackers.Watch(human, Living(Zombies));
         }
         if (Stones.Step() is { } thrower)
@@ -184,15 +143,10 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     /// <summary>They turn to each human who comes close, and the one nearest to a player hunts that player.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
-        fighter.Unit.teamTag == Humans
-            ? base.Hunts(fighter, foe)
-            : (foe.Owner != null || !IsFirstHunt)
-                && (
-                    _trackers.PreyOf(fighter) is { } prey
-                        ? foe == prey
-                        : Vector3.Distance(fighter.Place, foe.Place) < DistanceToAttack
-                            || (foe.Owner != null || !IsAfterPlayer(fighter)) && base.Hunts(fighter, foe)
-                );
+        fighter.Unit.teamTag == Humans ? base.Hunts(fighter, foe)
+        : _trackers.PreyOf(fighter) is { } prey ? foe == prey
+        : Vector3.Distance(fighter.Place, foe.Place) < DistanceToAttack
+            || (foe.Owner != null || !IsAfterPlayer(fighter)) && base.Hunts(fighter, foe);
 
     public override bool Steer(Fighter fighter, float seconds) =>
         (_leaps.IsAloft(fighter) || fighter.Unit.teamTag == Zombies && _leaps.Leap(fighter, Living(Humans))) && Hold(fighter)
@@ -219,12 +173,8 @@ internal sealed class Infection(Match match) : Hunt(match)
     /// <summary>A player who has just changed sides has time for a catch before the others find the last part.</summary>
     protected override void HandleInfected(Fighter fighter)
     {
-        _caughtAt = Match.Now;
         if (fighter.Owner != null)
-        {
             _parts.HoldBots();
-            _firstHuntUntil = Match.Now + SecondsOfFirstHunt;
-        }
     }
 
     protected override bool SprintsFrom(Fighter zombie) => true;
@@ -243,7 +193,5 @@ internal sealed class Infection(Match match) : Hunt(match)
         Living(Humans).Any(human => human.Owner != null && Match.Nearest(Living(Zombies), human.Place) == zombie);
 
     private bool IsFetching(Fighter fighter) =>
-        !IsFirstHunt
-        && _parts.NextForBots is { } part
-        && Match.Nearest(Living(Humans).Where(static human => human.Owner == null), part) == fighter;
+        _parts.NextForBots is { } part && Match.Nearest(Living(Humans).Where(static human => human.Owner == null), part) == fighter;
 }

@@ -35,9 +35,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>Seconds for which the last fire frightens the zombies: a start, but not the whole way to the gate.</summary>
     private const double SecondsOfFright = 2.5;
 
-    /// <summary>Until then the bots hardly bite. A player who has just turned wants to catch somebody, too.</summary>
-    private const double SecondsToJoinHunt = 15;
-
     /// <summary>A zombie who steps out of the ring and back changes nothing that one reads there.</summary>
     private const double SecondsToDriveOff = 2;
 
@@ -66,8 +63,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     private static readonly Text Contested = new("Server_LightTheWay_Contested");
     private static readonly Text LitForZombies = new("Server_LightTheWay_Lit_Zombie");
     private static readonly Text HelpedAt = new("Server_End_LightTheWay_HelpedAt");
-    private static readonly Text CaughtByYou = new("Server_End_Infection_CaughtByYou");
-    private static readonly Text MostEmbers = new("Server_End_LightTheWay_MostEmbers");
 
     private static readonly Text Lit = new("Server_LightTheWay_Lit");
     private static readonly Text LitBeforeFog = new("Server_LightTheWay_Lit_Fog");
@@ -96,8 +91,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>The number of the fire around which fog lies until it burns: the second or the third.</summary>
     private int _inFog;
 
-    private double _frightenedUntil,
-        _playerJoinsAt;
+    private double _frightenedUntil;
     private Vector3 _refuge;
 
     /// <summary>The zombies run faster before the last humans are at the gate.</summary>
@@ -109,17 +103,15 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         get
         {
             var numbers = HuntNumbers.LightTheWay(BurningFires);
-            return IsLastStand ? numbers with { Appetite = 0, LeastBite = Match.Now < _playerJoinsAt ? 0 : 6 } : numbers;
+            return IsLastStand ? numbers with { Appetite = 0, LeastBite = 6 } : numbers;
         }
     }
 
     /// <summary>Two embers are worth more than a catch, also for somebody who is bitten later.</summary>
     protected override int ProgressWorth => 20;
 
-    /// <summary>Embers.</summary>
-    protected override int ThingsToFind => Fires * EmbersToBurn;
-
-    protected override Text FoundMost => MostEmbers;
+    /// <summary>Embers, of twenty.</summary>
+    protected override int FindsToWin => 15;
 
     protected override float DistanceToWaitAtGate => 5;
 
@@ -171,7 +163,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             _fires.Add(new Fire(i, place, Colours[i], Match.Put(UnitRows.ColdFire, place)));
         }
         _inFog = ServerRandom.Current.Next(1, Fires - 1);
-        (_sign, _frightenedUntil, _playerJoinsAt) = (null, 0, 0);
+        (_sign, _frightenedUntil) = (null, 0);
         PointOut(_fires[0]);
     }
 
@@ -240,12 +232,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         return (fighter.Score.Kills, embers, embers);
     }
 
-    /// <summary>With what the reader has done as a human and as a zombie: the result lists only one of them.</summary>
-    public override string WhyEnded(Fighter reader, int winnerTeam, string language)
-    {
-        var reason = AddFinds(base.WhyEnded(reader, winnerTeam, language), reader, TellHelp(reader, language), language);
-        return reader.Score.Kills > 0 ? $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}" : reason;
-    }
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
+        AddDeeds(base.WhyEnded(reader, winnerTeam, language), reader, TellHelp(reader, language), language);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
@@ -264,8 +252,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         _rings.Hide(fighter);
         if (Next != null)
             Match.Talk.Brief("Briefing_Braziers_Zombie", only: fighter);
-        if (fighter.Owner != null)
-            _playerJoinsAt = Match.Now + SecondsToJoinHunt;
     }
 
     /// <summary>

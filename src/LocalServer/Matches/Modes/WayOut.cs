@@ -171,7 +171,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
         foreach (var reader in Players)
         {
             var story = Match.ReasonFor(reader);
-            if (reader.Game.team == Zombies && reader.Score.Progress > 0 && !HasFoundMost(reader))
+            if (reader.Game.team == Zombies && reader.Score.Progress > 0)
                 story += $"\n{TellHelp(reader, reader.Owner!.Language)}";
             MatchTalk.Recount(reader, story);
         }
@@ -179,7 +179,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         IsOut(reader) ? GotOut.In(language)
-        : reader.Unit.teamTag == Humans && HasFoundMost(reader) ? TellMost(reader, language)
+        : reader.Unit.teamTag == Humans && HasFoundPlenty(reader) ? DoneEnough.In(language)
         : winnerTeam == Humans && reader.Unit.teamTag == Humans ? LeftBehind.In(language)
         : base.WhyEnded(reader, winnerTeam, language);
 

@@ -1,0 +1,19 @@
+using System.Text.RegularExpressions;
+
+namespace Hubbub.Game.Tests.Content;
+
+public sealed class WordingTests
+{
+    /// <summary>Spellings that all other texts have in another way, and what is rude to a player.</summary>
+    [Theory]
+    [InlineData("Korean", "당신|EXP")] // nobody is called that; 경험치
+    [InlineData("Japanese", "はなれ|もちこた|捕ま|EXP")] // 離れ, 持ちこた, つかま, 経験値
+    public void AWordIsWrittenInOneWay(string language, string others)
+    {
+        var texts = Directory
+            .EnumerateFiles(Path.Combine(TestContent.Shipped, "Strings"), "*.xml", SearchOption.AllDirectories)
+            .SelectMany(File.ReadLines)
+            .Where(line => Regex.IsMatch(line, $"_{language}\">.*({others})"));
+        Assert.Empty(texts);
+    }
+}
