@@ -9,6 +9,15 @@ public sealed class Cell_Friend : Cell_Player
     public Button btFollow = null!,
         btInvite = null!;
 
+    /// <summary>What the player invites to, if not to the room.</summary>
+    private Action<TPlayer>? _invite;
+
+    public void Show(Action<TPlayer>? invite)
+    {
+        _invite = invite;
+        Refresh();
+    }
+
     public override void Refresh()
     {
         var chat = ChatManager.Get().GetChatByTargetID(Player.id);
@@ -17,8 +26,16 @@ public sealed class Cell_Friend : Cell_Player
         objNew.SetActive(chat?.is_new == true || FriendManager.Get().unreadIDs.Contains(Player.id));
 
         var room = JoinedRoom.Current;
-        btFollow.SetActive(room == null);
-        btInvite.SetActive(room != null && room.GetTPlayerByID(Player.id) == null);
+        btFollow.SetActive(room == null && _invite == null);
+        btInvite.SetActive(_invite != null || room != null && room.GetTPlayerByID(Player.id) == null);
+    }
+
+    public override void OnInvite()
+    {
+        if (_invite != null)
+            _invite(Player);
+        else
+            base.OnInvite();
     }
 
     protected override void OnUpdate() => btInvite.Interactable = !FriendManager.Get().WasJustInvited(Player.id);

@@ -47,5 +47,5 @@ public class Cell_Player : UICell
 
     public void OnFollow() => FriendManager.Get().FollowFriend(Player);
 
-    public void OnInvite() => FriendManager.Get().InviteFriend(Player, null, _loading);
+    public virtual void OnInvite() => FriendManager.Get().InviteFriend(Player, null, _loading);
 }

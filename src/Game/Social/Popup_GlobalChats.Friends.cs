@@ -135,7 +135,8 @@ public sealed partial class Popup_GlobalChats
         var friends = FriendManager.Get();
         tableFriendList.Initialize(
             _ => friends.friends.Count,
-            (_, row, cell) => FillPlayer(friends.friends[row], cell).Refresh(),
+            (_, row, cell) =>
+                ((Cell_Friend)FillPlayer(friends.friends[row], cell)).Show(inviteType == InviteType.INVITE_CLAN ? onClickPlayer : null),
             (_, row) => TableItemClickFriendList(friends.friends[row])
         );
         tableFriendManageList.Initialize(_ => friends.friends.Count, (_, row, cell) => FillPlayer(friends.friends[row], cell));

@@ -83,6 +83,7 @@ internal static class Clans
         {
             foreach (var other in server.Society.Clans)
                 other.Requests.Remove(player.ID);
+            clan.Invited.Remove(player.ID);
             clan.Enter(player.ID, role, server.Now);
             if (clan.Members.Count > 1)
                 Chats.Announce(server, clan, HasJoined.With(player.Name));
@@ -266,11 +267,12 @@ internal static class Clans
         }
         if (server.Society.ClanOf(me.ID) != null)
             return HasClan;
-        if (clan.JoinType == ClanJoinType.Private)
+        var isInvited = clan.Invited.Contains(me.ID);
+        if (clan.JoinType == ClanJoinType.Private && !isInvited)
             return IsPrivate;
         if (clan.IsFull)
             return IsFull;
-        if (clan.JoinType == ClanJoinType.Immediate)
+        if (clan.JoinType == ClanJoinType.Immediate || isInvited)
             Belong(server, me, clan);
         else
             Apply(server, clan, me);
@@ -301,18 +303,26 @@ internal static class Clans
             return IsFull;
         if (!guest.Public.online)
             return Friends.Away;
-        guest.World?.Send(
-            new GotClanInvite
-            {
-                senderID = me.ID,
-                senderName = me.Name,
-                clanID = clan.ID,
-                clanName = clan.Name,
-            }
-        );
+        guest.ClanInvitation = new GotClanInvite
+        {
+            senderID = me.ID,
+            senderName = me.Name,
+            clanID = clan.ID,
+            clanName = clan.Name,
+        };
+        HandInvitationOver(server, guest);
         clan.Invited.Add(guest.ID);
         server.SocialBots.HearClanInvitation(guest, clan);
         return null;
+    }
+
+    /// <summary>Clients drop what comes during a match, so that waits until the player is out of it.</summary>
+    public static void HandInvitationOver(Server server, Player guest)
+    {
+        if (guest.ClanInvitation is not { } invitation || server.Hall.FindOf(guest) is { Record.mode: not RoomMode.TOWN })
+            return;
+        guest.ClanInvitation = null;
+        guest.World?.Send(invitation);
     }
 
     private static void AcceptInvitation(Session session, GotClanInviteReply reply)

@@ -26,7 +26,13 @@ internal static class SignIn
         router.On<Signup>(Place.World, ChooseName);
         router.On<RemoveRegistration>(Place.World, DeleteAccount);
         router.On<UpdatePushToken>(Place.World, (session, _) => session.Server.Log($"{session.Player.Name} takes push messages."));
-        router.On<TrackScene>(Place.World, (session, scene) => session.Server.Log($"{session.Player.Name} is in {scene.name}."));
+        router.On<TrackScene>(Place.World, EnterScene);
+    }
+
+    private static void EnterScene(Session session, TrackScene scene)
+    {
+        session.Server.Log($"{session.Player.Name} is in {scene.name}.");
+        Clans.HandInvitationOver(session.Server, session.Player);
     }
 
     /// <summary>The client returns each ping as it was.</summary>

@@ -89,6 +89,7 @@ internal sealed partial class Match
             Rules.Step(seconds);
         else if (Record.state == RoomState.FINAL_READY && _until > now + ReadySeconds && !SkillOffers.AreOpen)
             Hasten(_until - now - ReadySeconds); // nobody has to be waited for any more
+        SkillOffers.Step();
         Talk.Step();
         _music.Step();
         if (_isScoreOld && now - _toldScoreAt >= SecondsBetweenScores)

@@ -7,7 +7,10 @@ internal sealed class SkillOffers(Match match)
 {
     private const int SecondButton = 1;
 
-    /// <summary>The match waits no longer for those who choose. They can still do so, and may miss the beginning.</summary>
+    /// <summary>A line is gone by itself after so long, and the others would wonder again what they wait for.</summary>
+    private const float SecondsBetweenNotices = 4;
+
+    /// <summary>The match waits no longer for those who choose. Then they take what is marked.</summary>
     public const float SecondsToChoose = 30;
 
     private static readonly Text StillChoosing = new("Server_Match_StillChoosing");
@@ -17,6 +20,7 @@ internal sealed class SkillOffers(Match match)
     /// <summary>What players took along last. They have it again in the next match, also if they do not choose anew.</summary>
     private readonly Dictionary<Fighter, int> _chosen = [];
     private int _lastID;
+    private double _noticedAt;
 
     /// <summary>Somebody has yet to choose.</summary>
     public bool AreOpen => match.People.Any(Occupies);
@@ -33,10 +37,12 @@ internal sealed class SkillOffers(Match match)
         fighter.Edge?.Send(offer);
     }
 
-    /// <summary>Sends a player again the offer that is still open.</summary>
+    /// <summary>Sends a player again the offer that is still open. Who comes back into a running match has to run.</summary>
     public void Remind(Fighter fighter)
     {
-        if (_open.TryGetValue(fighter, out var offer))
+        if (match.IsPlaying)
+            Withdraw(fighter);
+        else if (_open.TryGetValue(fighter, out var offer))
             fighter.Edge?.Send(offer);
     }
 
@@ -57,7 +63,17 @@ internal sealed class SkillOffers(Match match)
         fighter.Game.equipSkills[SecondButton] = _chosen[fighter] = choice.dataID;
         match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         match.Explain(fighter);
-        if (AreOpen && !match.IsPlaying)
-            match.Talk.Announce(StillChoosing, fighter);
+        _noticedAt = 0;
+    }
+
+    /// <summary>Tells those who have chosen why it does not begin.</summary>
+    public void Step()
+    {
+        if (match.IsPlaying || !AreOpen || match.Now < _noticedAt + SecondsBetweenNotices)
+            return;
+        _noticedAt = match.Now;
+        foreach (var person in match.People)
+            if (!Occupies(person))
+                match.Talk.Announce(StillChoosing, person);
     }
 }

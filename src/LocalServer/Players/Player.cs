@@ -53,6 +53,9 @@ internal sealed class Player(LoginResult record)
     public Session? World { get; private set; }
     public Session? Edge { get; private set; }
 
+    /// <summary>The newest one that the player has not been asked about.</summary>
+    public GotClanInvite? ClanInvitation { get; set; }
+
     /// <summary>In which the server writes to this player: "Korean", "Japanese", "English".</summary>
     public string Language { get; set; } = "";
 

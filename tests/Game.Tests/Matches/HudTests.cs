@@ -459,7 +459,9 @@ public sealed class HudTests : MatchWorld
     [Fact]
     public void TheChosenSkillGoesOnTheSecondButton()
     {
-        Enter(RoomMode.NEW_ESCAPE);
+        Enter(RoomMode.NEW_ESCAPE, isWaiting: true);
+        Preview.Click("Start!");
+        Wait(3);
         var popup = Preview.Host.Objects.FindFirst<Popup_SelectSkill>()!;
         var had = Room.myTRoomPlayer.game!.equipSkills[1];
         Assert.False(Scene.panelController.GameObject.ActiveSelf);

@@ -69,8 +69,10 @@ public sealed class InterruptionTests : IDisposable
     [Fact]
     public void ASkillCanStillBeChosen()
     {
-        _world.BeginMatch(RoomMode.NEW_ESCAPE);
-        Assert.NotNull(Open<Popup_SelectSkill>());
+        _world.EnterRoom(RoomMode.NEW_ESCAPE);
+        _world.Host.StepSeconds(SecondsToTrustASignIn);
+        _world.Click("Start!");
+        Until(() => Open<Popup_SelectSkill>() != null, "the player was asked");
         var before = Room.myTRoomPlayer.game!.equipSkills[1];
         Interrupt();
         Until(() => Open<Popup_SelectSkill>() != null, "the player was asked again");

@@ -86,6 +86,8 @@ public sealed class TwoPlayerTests : IDisposable
         for (var round = 0; round < 2; round++)
         {
             Until(_mo, static () => Scene.room.isPlaying, "the match began");
+            foreach (var player in new[] { _pip, _mo })
+                Until(player, static () => IsInList(Me.tunit.name), "the player's own side was in sight, in its colour", seconds: 1);
             Assert.Equal((Room.TEAM_HUMAN, Room.TEAM_ZOMBIE), At(_pip, static () => ((int)Me.tunit.teamTag, (int)Other.tunit.teamTag)));
             PreparedServer.EndRound(_pip.Servers.Server, At(_pip, static () => Room.Get()!.id));
             foreach (var player in new[] { _pip, _mo })
@@ -99,11 +101,67 @@ public sealed class TwoPlayerTests : IDisposable
             );
         }
 
+        static bool IsInList(string? name)
+        {
+            var list = Scene.sidePanels.panelPlayers;
+            var row = list
+                .scrollContents.GameObject.GetComponentsInChildren<Cell_RoomPlayer>()
+                .Single(cell => cell.txtName.Text.EndsWith($" {name}"));
+            var view = list.scrollPlayerRect.GameObject.Rectangle!;
+            var middle = row.GameObject.Rectangle!.BoundsIn(view).Center.Y;
+            var colour = Me.tunit.teamTag == Room.TEAM_ZOMBIE ? Scene.panelFeed.colorRedName : Scene.panelFeed.colorSurvivorName;
+            return middle > view.Rect.Y && middle < view.Rect.Y + view.Rect.Height && row.face.GetComponent<Panel>()!.HaloColor == colour;
+        }
+
         static string NameWith(Color rim) =>
             Scene
                 .sidePanels.panelPlayers.scrollContents.GameObject.GetComponentsInChildren<Cell_RoomPlayer>()
                 .Single(cell => cell.face.GetComponent<Panel>() is { Halo: > 0 } plate && plate.HaloColor == rim)
                 .txtName.Text.Split(' ')[^1];
+    }
+
+    [Fact]
+    public void WhoNeverChoosesASkillCanRunAllTheSame()
+    {
+        Meet(RoomMode.NEW_ESCAPE);
+        At(_pip, () => _pip.Click("Start!"));
+        At(_pip, () => _pip.Host.StepUntil(static () => Find<Popup_SelectSkill>() != null, "Pip was asked"));
+        At(_pip, static () => Find<Popup_SelectSkill>()!.OnOK());
+        Until(_mo, static () => Find<Popup_SelectSkill>() != null, "Mo was asked");
+        var usual = At(_mo, static () => Scene.room.myTRoomPlayer.game!.equipSkills[1]);
+        _mo.Host.StepSeconds(3); // it fades in
+        At(_mo, static () => Find<Popup_SelectSkill>()!.tabBar.buttons[2]!.Press());
+        Until(_mo, static () => Scene.room.isPlaying, "the match began", seconds: 40);
+        Until(_mo, static () => Find<Popup_SelectSkill>() == null && Scene.panelController.lpad.isShown, "Mo could run", seconds: 1);
+        Until(_mo, () => Scene.room.myTRoomPlayer.game!.equipSkills[1] != usual, "Mo had what was marked", seconds: 1);
+    }
+
+    [Fact]
+    public void NobodyWaitsForTheChoiceOfWhoHasLeft()
+    {
+        Meet(RoomMode.NEW_ESCAPE);
+        At(_pip, () => _pip.Click("Start!"));
+        Until(_mo, static () => Find<Popup_SelectSkill>() != null, "Mo was asked");
+        At(_mo, static () => Find<Popup_SelectSkill>()!.OnOK());
+        Until(_mo, static () => Label == "Somebody is still choosing. One moment!", "Mo knew why it did not begin");
+        At(_pip, static () => Scene.room.LeaveRoom(returnToLobby: true, forced: false));
+        Until(_mo, static () => Read(Scene.panel_chat).Exists(static row => row.Contains("Pip\u00A0has\u00A0left")), "Mo read who left");
+        Until(_mo, static () => Scene.room.isPlaying, "it began soon", seconds: 12);
+    }
+
+    /// <summary>Whatever lies over the waiting room would lie over the match.</summary>
+    [Fact]
+    public void AMatchDoesNotBeginBehindACardThatIsStillOpen()
+    {
+        Meet(RoomMode.TEMPLE);
+        At(_mo, static () =>
+        {
+            GameManager.Get().ShowPopup<Popup_Inventory>().OnClickToMe();
+            GameManager.Get().ShowPopup<Popup_Community>();
+        });
+        At(_pip, () => _pip.Click("Start!"));
+        Until(_mo, static () => Scene.room.state == Room.State.FINAL_READY, "Mo saw the countdown");
+        Until(_mo, static () => !DialogKeys.Get().IsModalOpen, "Mo could run", seconds: 1);
     }
 
     [Fact]
@@ -138,6 +196,25 @@ public sealed class TwoPlayerTests : IDisposable
             "Mo was sent away, and read why"
         );
     }
+
+    [Fact]
+    public void AClanInvitationWaitsForTheEndOfTheMatch()
+    {
+        Meet(RoomMode.TEMPLE);
+        At(_pip, static () => WorldClient.Get().SendPacket(new CreateClan { name = "Ponders", joinType = ClanJoinType.Private }, null));
+        Until(_pip, static () => MyPlayer.Get()!.@public.clanID != 0, "Pip had a clan");
+        At(_pip, static () => WorldClient.Get().SendPacket(new InviteClan { name = "Momo" }, null));
+        _pip.Host.StepSeconds(1);
+        At(_mo, static () => Scene.room.LeaveRoom(returnToLobby: true, forced: false));
+        Until(_mo, static () => Scenes.IsInLobby && SignInWorld.Alert?.Contains("Ponders") == true, "Mo was asked");
+
+        var clan = At(_pip, static () => MyPlayer.Get()!.@public.clanID);
+        At(_mo, () => WorldClient.Get().SendPacket(new JoinClan { id = clan }, null));
+        Until(_mo, static () => MyPlayer.Get()!.@public.clanID != 0, "who is invited needs no other permission");
+    }
+
+    private static T? Find<T>()
+        where T : class => Engine.Hosting.Host.Current.Objects.FindFirst<T>();
 
     private static string Label => Scene.panelCenterLabel.txtNotice.Text;
     private static string? Briefing => GameManager.Get().GetPopup<Popup_Briefing>()?.text.Text;

@@ -34,14 +34,14 @@ public sealed class Cell_RoomPlayer : UICell
         objRoomMaster.SetActive(data.id == room.troom.masterPlayerID);
         ShowWho(data, unit is { isZombie: true } ? unit.resUnit : null);
         ShowSide(
-            room is { isIdle: true, modeManager.isTeamMode: true } ? ColorOfTeam(data, room.troom)
+            room is { mode: RoomMode.TEMPLE, isIdle: false } or { modeManager.isTeamMode: true } ? ColorOfTeam(data, room.troom)
             : room is { isPlaying: true, isStoryMode: false } && unit is { tunit.teamTag: not Constants.TeamTag.INDIVIDUAL }
                 ? unit.GetMarkerColor()
             : null
         );
     }
 
-    /// <summary>Friends who choose their teams see who is where. The bots have none until it begins.</summary>
+    /// <summary>The colour of the team's caps. Friends who choose their teams see who is where; the bots have none until it begins.</summary>
     private static Color? ColorOfTeam(TPlayer player, TRoom room) =>
         room.teams.ElementAtOrDefault(room.players.IndexOf(player)) switch
         {

@@ -32,6 +32,12 @@ public sealed class Panel_Players : EventBehaviour
     /// <summary>Where the next cell goes during a refresh.</summary>
     private int _place;
 
+    /// <summary>Where the player's own side begins.</summary>
+    private int _ownSide;
+
+    /// <summary>What the list was last scrolled for. Until that changes, the player may look elsewhere.</summary>
+    private (int Side, float Height) _shown;
+
     public override void HandleEvent(GameEvent e)
     {
         if (
@@ -49,7 +55,7 @@ public sealed class Panel_Players : EventBehaviour
         var troom = _room.troom;
         btSearchNearby.SetActive(_room.mode == RoomMode.TOWN);
         btInviteFriends.SetActive(_room.mode != RoomMode.TUTORIAL); // nobody else plays there
-        _place = 0;
+        _place = _ownSide = 0;
         if (_room.modeManager.isTeamMode)
         {
             AddTeam(troom, isFirst: true);
@@ -101,6 +107,10 @@ public sealed class Panel_Players : EventBehaviour
         var height = Math.Min(scrollContents.Size.Y, mostHeight);
         if (view.SizeDelta.Y != height)
             view.SizeDelta = view.SizeDelta with { Y = height };
+        if (_shown == (_ownSide, scrollContents.Size.Y))
+            return;
+        _shown = (_ownSide, scrollContents.Size.Y); // who steers by mouse cannot scroll, and would see none but foes
+        scrollPlayerRect.ScrollTo(new Vector2(0, _shown.Height * _ownSide / Math.Max(1, _place)));
     }
 
     /// <summary>Makes or updates the player's cell, and puts it behind the last one that was added.</summary>
@@ -117,9 +127,15 @@ public sealed class Panel_Players : EventBehaviour
     /// <summary>Somebody who has just joined has no team yet, and counts for the second.</summary>
     private void AddTeam(TRoom troom, bool isFirst)
     {
+        var first = _place;
         for (var i = 0; i < troom.players.Count; i++)
-            if ((i < troom.teams.Count && troom.teams[i] == Room.TEAM_HUMAN) == isFirst)
-                AddCell(troom.players[i]);
+        {
+            if ((i < troom.teams.Count && troom.teams[i] == Room.TEAM_HUMAN) != isFirst)
+                continue;
+            if (troom.players[i].id == _room!.myTRoomPlayer.id)
+                _ownSide = first;
+            AddCell(troom.players[i]);
+        }
     }
 
     private void RemoveThoseWhoLeft(TRoom troom)

@@ -69,6 +69,9 @@ public sealed partial class Room
         this.state = state;
         observing = false; // until the player's record says so again
         modeManager.HandleStateChanged(state);
+        if (state == State.PLAYING)
+            foreach (var choice in Host.Current.Objects.FindAll<Popup_SelectSkill>())
+                choice.OnOK(); // who chose no faster takes what is marked: behind the choice nobody can run away
         EnterState();
     }
 
@@ -134,14 +137,9 @@ public sealed partial class Room
         var chat = DialogKeys.Get().Top is Popup_GlobalChats { panelChat.ActiveSelf: true } written ? written : null;
         game.GetPopup<Popup_KeySettings>()?.Discard();
         game.HideScreens(without: chat);
-        Scene_Game.HideEvery<Popup_FriendMenu>();
-        Scene_Game.HideEvery<Popup_Select>();
-        Scene_Game.HideEvery<Popup_Inventory>();
-        Scene_Game.HideEvery<Popup_MatchMenu>();
-        Scene_Game.HideEvery<Popup_Invate>();
-        Scene_Game.HideEvery<Popup_Furniture>();
-        Scene_Game.HideEvery<Popup_Scoreboard>();
-        Scene_Game.HideEvery<Popup_GameResult>();
+        foreach (var popup in Host.Current.Objects.FindAll<UIPopup>())
+            if (popup is Popup_GameResult or { closesWithBack: true, isInTheWay: true })
+                popup.Hide(null);
     }
 
     private static void ShowEnding(Scene_Game? scene, int winnerTeam)

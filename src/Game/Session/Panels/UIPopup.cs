@@ -90,6 +90,9 @@ public class UIPopup : UIComponent, EventListener, IKeyLayer
 
     public void HideLoading() => GameManager.Get().HideLoading();
 
+    /// <summary>Until it closes, the player can do nothing else.</summary>
+    public bool isInTheWay => this is IKeyLayer { TakesKeys: true, IsModal: true };
+
     bool IKeyLayer.TakesKeys => GameObject.GetComponent<CanvasGroup>() is not { BlocksPointer: false };
 
     // The loading overlay comes and goes with requests; a chat keeps its caret meanwhile.
