@@ -236,7 +236,7 @@ internal sealed partial class MatchTalk(Match match)
     public static void Recount(Fighter reader, string story)
     {
         if (story != "")
-            reader.Edge?.Send(new ShowBriefing { text = story, duration = Match.SecondsOfResult });
+            reader.Edge?.Send(new ShowBriefing { text = story, duration = Match.SecondsOfResult - 1 }); // gone before the next match shows
     }
 
     /// <summary>The same in a form for one glance: below each heading the best three, and the reader.</summary>

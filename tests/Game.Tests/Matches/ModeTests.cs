@@ -1399,7 +1399,7 @@ public sealed class ModeTests : IDisposable
             );
             foreach (var note in player.Units.Where(static unit => unit.dataID is Note or Ring).ToArray())
             {
-                player.GoTo(Contestant.PlaceOf(note) + Vector3.UnitX * 6);
+                player.GoTo(Contestant.PlaceOf(note) + Vector3.UnitX * (5 + player.Seconds % 4)); // who stands still is after no note
                 if (!since.TryAdd(note.id, player.Seconds) && player.Seconds > since[note.id] + SecondsToLeave)
                 {
                     seen++;

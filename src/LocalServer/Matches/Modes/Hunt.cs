@@ -44,6 +44,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         SecondsToSurround = 6,
         SecondsToOverrun = 12,
         SecondsToStir = 4,
+        SecondsToShare = 10,
         SecondsToMind = 3,
         SecondsToDefy = 15,
         SecondsPerRushAtIdle = 2.5,
@@ -100,6 +101,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text CaughtLast = new("Server_End_Hunt_CaughtLast");
     private static readonly Text Catch = new("Server_Goal_Hunt_Zombie");
     private static readonly Text CatchMore = new("Server_Goal_Hunt_Zombie_Won");
+    private static readonly Text IsSafe = new("Server_Hunt_IsSafe");
     private static readonly Text IsYouAllTheSame = new("Server_Hunt_IsYou_Won");
     protected static readonly Text DoneEnough = new("Server_End_Hunt_DoneEnough");
 
@@ -111,6 +113,12 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>Until then the friends of a player who was bitten do not leave the fight to that one.</summary>
     private readonly Dictionary<Fighter, double> _needsHelpUntil = [];
+
+    /// <summary>Which player last bit each human, and when: that one has a share in the catch.</summary>
+    private readonly Dictionary<Fighter, (Fighter Player, double At)> _shares = [];
+
+    /// <summary>They have heard that they have won.</summary>
+    private readonly HashSet<Fighter> _safe = [];
 
     private readonly Dictionary<Fighter, double> _ranAt = [],
         _restsUntil = [];
@@ -179,6 +187,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         _frights.Clear();
         _angeredAt.Clear();
         _needsHelpUntil.Clear();
+        _shares.Clear();
+        _safe.Clear();
         _restsUntil.Clear();
         _ranAt.Clear();
         _stirredAt.Clear();
@@ -213,6 +223,8 @@ internal abstract class Hunt(Match match) : Rules(match)
                 SprintIfNeeded(human);
         foreach (var player in Players)
         {
+            if (HasFoundPlenty(player) && _safe.Add(player))
+                Match.Talk.Impress(IsSafe, player);
             _pack.Watch(player, seconds);
             _waymarks.Lead(player, player.Unit is { dead: false, teamTag: Humans } && !Match.SkillOffers.Occupies(player) ? Spot : null);
             if (player.Velocity.LengthSquared() > 1)
@@ -629,15 +641,16 @@ internal abstract class Hunt(Match match) : Rules(match)
         }
         if (target.Unit.hp > 0)
         {
+            if (attacker.Owner != null)
+                _shares[target] = (attacker, Match.Now);
             if (target.Owner == null && (attacker.Owner != null || IsAlone(target)))
                 Frighten(target, attacker);
             return;
         }
-        Match.Talk.Impress(HasEarnedIt(attacker) ? Caught : CaughtFirst, "well_done", attacker, target.Name);
-        attacker.Score.Kills++;
-        Progress(attacker, TaskToCatch, attacker.Score.Kills);
+        CountCatch(attacker, target);
+        if (_shares.Remove(target, out var share) && share.Player != attacker && Match.Now < share.At + SecondsToShare)
+            CountCatch(share.Player, target);
         Match.Talk.Report(attacker, target);
-        Achievements.Count(attacker.Owner, AchievementAction.INFECT);
         _bites[target] = (Match.Now, attacker);
         if (target == LastHuman)
         {
@@ -649,6 +662,14 @@ internal abstract class Hunt(Match match) : Rules(match)
             target.SparedUntil = target.ReadyAt + SecondsToGetAway; // the humans do not fell a player who cannot bite yet
         Match.Talk.Impress(HasFoundPlenty(target) ? IsYouAllTheSame : IsYou, target);
         Match.TellScore(); // clients count at once who is left, and the goal says the same
+    }
+
+    private void CountCatch(Fighter zombie, Fighter target)
+    {
+        Match.Talk.Impress(HasEarnedIt(zombie) ? Caught : CaughtFirst, "well_done", zombie, target.Name);
+        zombie.Score.Kills++;
+        Progress(zombie, TaskToCatch, zombie.Score.Kills);
+        Achievements.Count(zombie.Owner, AchievementAction.INFECT);
     }
 
     /// <summary>Bots run faster when that one comes near.</summary>

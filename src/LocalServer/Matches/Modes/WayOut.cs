@@ -129,6 +129,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>The last scene shows players in full, not with a leaf of the open door through them.</summary>
     public override void HandleDecided(int winnerTeam)
     {
+        if (LetsOut)
+            foreach (var human in Living(Humans).Where(IsAtGate))
+                human.Game.modeState1 = Away; // nobody stands in the open gate and has lost
         base.HandleDecided(winnerTeam);
         if (!LetsOut || !Match.Things.HaveGate)
             return;
