@@ -15,7 +15,7 @@ public sealed class NearUnitFade : Component
         EdgeFromBehind = 0.4f, // heads and hats are broader than the body, and higher
         EdgeOfThing = 0,
         DistanceOfFeet = 1,
-        DistanceOfCrowd = 2,
+        DistanceOfCrowd = 3,
         SecondsOfCrowd = 2;
 
     /// <summary>From above, a monster looks broader to each side than the body that others bump into: by this share of its width.</summary>

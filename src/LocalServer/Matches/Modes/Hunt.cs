@@ -44,7 +44,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         SecondsToSurround = 6,
         SecondsToOverrun = 12,
         SecondsToStir = 4,
-        SecondsToShare = 10,
+        SecondsToShare = 6,
         SecondsToMind = 3,
         SecondsToDefy = 15,
         SecondsPerRushAtIdle = 2.5,
@@ -641,7 +641,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         }
         if (target.Unit.hp > 0)
         {
-            if (attacker.Owner != null)
+            if (attacker.Owner != null && !WaitsOnSpot(attacker))
                 _shares[target] = (attacker, Match.Now);
             if (target.Owner == null && (attacker.Owner != null || IsAlone(target)))
                 Frighten(target, attacker);

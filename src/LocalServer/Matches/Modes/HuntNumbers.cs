@@ -113,7 +113,7 @@ internal readonly record struct HuntNumbers
             LastHumans = 4,
             LeastBite = 0,
             SecondsPerBitePoint = 40, // some are left to help, however long it takes
-            BiteOnPlayers = fires == 0 ? 17 : 24, // they come while the player's hands are full
+            BiteOnPlayers = fires == 0 ? 17 : 21, // they come while the player's hands are full
             BiteOnEasyPrey = 36,
             BiteOfPlayer = 17, // firelight heals them
             SecondsAfterBite = fires < 3 ? 4 : 2, // a human at a fire may be bitten from behind, and needs time to turn round

@@ -111,7 +111,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     protected override int ProgressWorth => 20;
 
     /// <summary>Embers, of twenty.</summary>
-    protected override int FindsToWin => 15;
+    protected override int FindsToWin => 16;
 
     protected override float DistanceToWaitAtGate => 5;
 
