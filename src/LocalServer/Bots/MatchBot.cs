@@ -226,7 +226,8 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         Strike(victim);
     }
 
-    private void EndWindUp()
+    /// <summary>That blow does not come any more.</summary>
+    public void EndWindUp()
     {
         if (_circle != null)
             match.TakeAway(_circle);

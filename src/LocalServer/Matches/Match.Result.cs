@@ -31,6 +31,8 @@ internal sealed partial class Match
         Talk.Hush();
         WithdrawRevivals();
         SkillOffers.Close();
+        foreach (var bot in _bots.Values)
+            bot.EndWindUp(); // its circle would lie below the player in the last scene
         WinnerTeam = winnerTeam;
         _reasons.Clear();
         Record.completeTime = (int)Math.Round(SecondsPlayed);

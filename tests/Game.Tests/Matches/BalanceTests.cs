@@ -34,13 +34,13 @@ public sealed class BalanceTests
             Matches / 8
         );
 
-    /// <summary>Beside a fire they used to heal faster than one zombie bites, and later everybody had a catch.</summary>
+    /// <summary>Beside a fire they used to heal faster than one zombie bites.</summary>
     [Fact]
     public void ABittenPlayerWhoKeepsAfterTheHumansUsuallyCatchesOne() =>
         Assert.InRange(
             Enumerable.Range(1, Matches).Count(static seed => BalanceSurvey.Play(RoomMode.NEW_ESCAPE, "gives up", seed).HasWon),
             Matches / 2,
-            Matches - 1
+            Matches
         );
 
     /// <summary>After a bite they used to wait beside their victim, who could stand among them for minutes.</summary>

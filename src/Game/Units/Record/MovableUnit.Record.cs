@@ -38,7 +38,7 @@ public abstract partial class MovableUnit
             UpdateAllSlots(old, tunit, forced: false);
         if (isNew)
             RefreshOrigin();
-        else if (old.dataID != tunit.dataID || old.dead && !tunit.dead)
+        else if ((old.dataID != tunit.dataID || old.dead && !tunit.dead) && Match.Scene?.room is not { isStarted: false, isIdle: false })
             GameEffectManager.AddEffect(E_GAME_EFFECT.INGAME, "Poof", center);
         ShowName();
         ShowLife(isNew, old.dead);

@@ -109,7 +109,7 @@ internal readonly record struct HuntNumbers
             HeadStart = 15, // time to choose a skill, and to light the first fire together
             Grace = 10,
             ForEachZombie = 3, // humans at a fire are easy to find, but the fires are many
-            Appetite = 150, // they stand together at the fire, and some turn all the same
+            Appetite = 105, // they stand together at the fire, and some turn all the same
             LastHumans = 4,
             LeastBite = 0,
             SecondsPerBitePoint = 40, // some are left to help, however long it takes
