@@ -342,6 +342,14 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void AFingerBuildsAtOnceToo()
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.CUSTOM, IsWaiting: true));
+        Do(InputEvent.TouchDown(1, default));
+        Assert.Equal("Wood", Builder.selectedResTile?.name);
+    }
+
+    [Fact]
     public void TheFirstClickOfABuilderPutsABlock()
     {
         Build();
