@@ -152,6 +152,9 @@ internal sealed class Player(LoginResult record)
     /// <summary>The same if there is anything left of it. A weapon stays when all its spare copies are used up.</summary>
     public TItem? FindOwned(long itemID) => Find(itemID) is { } item && (item.count > 0 || Weapon.Find(item.dataID) != null) ? item : null;
 
+    /// <summary>It is not only lent.</summary>
+    public bool HasForGood(int dataID) => Bag.Exists(item => item.dataID == dataID && item is { count: > 0, untilAt: 0 });
+
     /// <summary>Gives things or money, whatever that row of the item table stands for, and says what came of it.</summary>
     public List<TItem> Grant(int dataID, int count)
     {
