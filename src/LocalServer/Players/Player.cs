@@ -216,15 +216,17 @@ internal sealed class Player(LoginResult record)
     /// </summary>
     public TItem Lend(int dataID, uint seconds, double now)
     {
+        var isSingle = Item.Find(dataID)?.IsSingle == true;
         var item = Bag.Find(item => item.dataID == dataID && item.count > 0 && item.untilAt > now);
         if (item == null)
         {
-            var gone = Item.Find(dataID)?.IsSingle == true ? Bag.FindIndex(item => item.dataID == dataID && item.untilAt > 0) : -1;
+            var gone = isSingle ? Bag.FindIndex(item => item.dataID == dataID && item.untilAt > 0) : -1;
             item = gone < 0 ? Add(dataID) : Bag[gone] = Create(Bag[gone].id, dataID);
             item.untilAt = (uint)now;
         }
         item.untilAt += seconds;
         item.count = 1;
+        item.locked = isSingle; // or it could be sold, or used up for another
         Lent.Add(item.id);
         Changed(item);
         return item;
@@ -265,7 +267,7 @@ internal sealed class Player(LoginResult record)
     /// <summary>Uses an entry of the bag up. It stays there, empty, so that its number is never given again.</summary>
     public void Take(TItem item)
     {
-        (item.count, item.param1) = (0, 0); // the days of play with a borrowed costume are gone with it
+        item.count = 0;
         Changed(item);
     }
 
@@ -273,7 +275,7 @@ internal sealed class Player(LoginResult record)
     public void Take(IEnumerable<TItem> items)
     {
         foreach (var item in items)
-            (item.count, item.param1) = (0, 0);
+            item.count = 0;
         Changed();
     }
 
