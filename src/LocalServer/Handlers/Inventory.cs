@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Handlers;
 internal static class Inventory
 {
     private static readonly Refusal AlreadyBought = new(StatusCode.NOT_BUYABLE, "Server_Shop_AlreadyBought");
-    private static readonly Text Rented = new("Server_Inventory_Rented");
+    private static readonly Text Timed = new("Server_Inventory_Timed");
 
     public static void AddTo(Router router)
     {
@@ -25,7 +25,7 @@ internal static class Inventory
         var isLent = session.Player.Find(request.itemID) is { untilAt: > 0 };
         Change(session, request.itemID, item => item.locked = request.locked || isLent);
         if (isLent && !request.locked)
-            session.Send(new Alert { text = Rented.In(session.Player.Language) });
+            session.Send(new Alert { text = Timed.In(session.Player.Language) });
     }
 
     /// <summary>The client has already shown the change: it hears how the item stands now, also when nothing came of it.</summary>

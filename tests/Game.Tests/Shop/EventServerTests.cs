@@ -199,7 +199,7 @@ public sealed class EventServerTests : IDisposable
         _player.Return();
         using (_player.Player.Host.Host.Enter())
             _player.Player.World.SendPacket(new LockCashItem { itemID = Counter(spacePip).id, locked = false });
-        Assert.Equal("This is rented, so it stays locked.", _player.Player.Await<Alert>().text);
+        Assert.Equal("Items with a time limit stay locked.", _player.Player.Await<Alert>().text);
         var sale = new SellItem();
         sale.materialIDs.Add(Counter(spacePip).id);
         Assert.True(_player.Ask<SellItem.Result>(sale).status < 0);
