@@ -115,6 +115,19 @@ public sealed class ControlTests : IDisposable
         Assert.True(Scene.panelMacros.GameObject.ActiveSelf);
     }
 
+    /// <summary>Standing still, with the view turned away from where the unit looks.</summary>
+    [Fact]
+    public void TheKeyOfTheWeaponHitsWhereAClickDoes()
+    {
+        Enter();
+        Scene.observeCamera.SetView(70, 20);
+        Do(InputEvent.KeyDown(Key.F));
+        Do(InputEvent.KeyUp(Key.F));
+        _preview.Test.StepSeconds(0.2f);
+        Assert.True(Me.GetItemCooling() > 0);
+        Assert.Equal(70, Me.Transform.Euler.Y, 1f);
+    }
+
     [Fact]
     public void AThrowGoesWhereThePlayerLooks()
     {
