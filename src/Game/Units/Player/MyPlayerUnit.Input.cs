@@ -159,7 +159,10 @@ public sealed partial class MyPlayerUnit
         return Time.Now < _aimsUntil;
     }
 
-    /// <summary>What is thrown goes where the player looks, too, or at the foe who is marked beside the middle.</summary>
+    /// <summary>
+    /// What is thrown goes where the player looks, too, or at the foe who is marked beside the middle. So does a dash of somebody who stands;
+    /// else it goes where the player runs.
+    /// </summary>
     private void UseEquipped(int slot)
     {
         var skill = EquippedSkill(slot);
@@ -168,7 +171,8 @@ public sealed partial class MyPlayerUnit
             && CanAct
             && CanTurn
             && scene is { cameraType: CameraType.THIRD_PERSON, observeCamera: { enableTopView: false } camera }
-            && ResourceSkill.Get(skill)?.ContainsTag(Tag.THROW) == true
+            && ResourceSkill.Get(skill) is { } row
+            && (row.ContainsTag(Tag.THROW) || row.ContainsTag(Tag.KNOCKBACK_SELF) && _controls.Direction == default)
         )
         {
             _aimsUntil = Time.Now + SecondsToAim;
