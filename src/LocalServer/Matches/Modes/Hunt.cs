@@ -650,7 +650,6 @@ internal abstract class Hunt(Match match) : Rules(match)
         CountCatch(attacker, target);
         if (_shares.Remove(target, out var share) && share.Player != attacker && Match.Now < share.At + SecondsToShare)
             CountCatch(share.Player, target);
-        Match.Talk.Report(attacker, target);
         _bites[target] = (Match.Now, attacker);
         if (target == LastHuman)
         {
@@ -666,6 +665,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private void CountCatch(Fighter zombie, Fighter target)
     {
+        Match.Talk.Report(zombie, target);
         Match.Talk.Impress(HasEarnedIt(zombie) ? Caught : CaughtFirst, "well_done", zombie, target.Name);
         zombie.Score.Kills++;
         Progress(zombie, TaskToCatch, zombie.Score.Kills);
