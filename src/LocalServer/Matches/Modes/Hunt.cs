@@ -440,14 +440,17 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.gotGameMoney += reward;
     }
 
-    /// <summary>Adds what the reader has done on both sides: the result lists only one of them.</summary>
-    /// <param name="finds">What that one has found.</param>
-    protected static string AddDeeds(string reason, Fighter reader, string finds, string language)
+    /// <summary>On both sides.</summary>
+    public sealed override IEnumerable<string> TellDeeds(Fighter reader, string language)
     {
         if (reader.Score.Progress > 0)
-            reason += $"\n{finds}";
-        return reader.Score.Kills > 0 ? $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}" : reason;
+            yield return TellFinds(reader, language);
+        if (reader.Score.Kills > 0)
+            yield return CaughtByYou.In(language, [reader.Score.Kills]);
     }
+
+    /// <summary>What the reader has found or lit.</summary>
+    protected abstract string TellFinds(Fighter reader, string language);
 
     /// <summary>A player who does not go after anybody.</summary>
     protected bool WaitsOnSpot(Fighter player) => IsRooted(player, SecondsOnSpot);
