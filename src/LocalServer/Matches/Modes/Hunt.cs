@@ -30,7 +30,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     private const double SecondsPerLook = 2.5;
 
     private const float DistanceToBeNear = 4,
-        DistanceToDefend = 6;
+        DistanceToDefend = 6,
+        DistanceInSight = 7;
 
     /// <summary>Zombies who prowl round a human are nearer than that.</summary>
     protected const float DistanceToMind = 5.5f;
@@ -48,6 +49,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         SecondsToMind = 3,
         SecondsToDefy = 15,
         SecondsPerRushAtIdle = 2.5,
+        SecondsPerScent = 2,
         SecondsToOutlast = 5, // with less on the clock it is no news any more
         SecondsOfFrenzy = 60;
 
@@ -200,7 +202,12 @@ internal abstract class Hunt(Match match) : Rules(match)
             if (HasFoundPlenty(player) && _safe.Add(player))
                 Match.Talk.Impress(IsSafe, player);
             _pack.Watch(player, seconds);
-            _waymarks.Lead(player, player.Unit is { dead: false, teamTag: Humans } && !Match.SkillOffers.Occupies(player) ? Spot : null);
+            _waymarks.Lead(
+                player,
+                player.Unit.dead || Match.SkillOffers.Occupies(player) ? null
+                    : player.Unit.teamTag == Humans ? Spot
+                    : ScentFor(player)
+            );
             if (player.Velocity.LengthSquared() > 1)
                 PastOf(player).RanAt = PastOf(player).StirredAt = Match.Now;
             if (!IsBeset(player, DistanceToMind))
@@ -529,6 +536,19 @@ internal abstract class Hunt(Match match) : Rules(match)
         }
     }
 
+    /// <summary>Where the nearest human was a moment ago, if it is not in sight: arrows that follow each step could not be read.</summary>
+    private Vector3? ScentFor(Fighter zombie)
+    {
+        var past = PastOf(zombie);
+        if (Match.Now < past.SniffsAt)
+            return past.Scent;
+        past.SniffsAt = Match.Now + SecondsPerScent;
+        return past.Scent =
+            Match.Nearest(Living(Humans), zombie.Place) is { } human && Vector3.Distance(human.Place, zombie.Place) > DistanceInSight
+                ? human.Place
+                : null;
+    }
+
     /// <summary>As long as a player hunts, the map shows the humans.</summary>
     private void SpreadScent()
     {
@@ -769,6 +789,10 @@ internal abstract class Hunt(Match match) : Rules(match)
         public double AngeredAt { get; set; } = double.NegativeInfinity;
         public double BittenAt { get; set; } = double.NegativeInfinity;
         public Fighter? Catcher { get; set; }
+
+        /// <summary>Where a player finds somebody to bite, and until when that is good enough.</summary>
+        public Vector3? Scent { get; set; }
+        public double SniffsAt { get; set; }
 
         /// <summary>Whom a bot runs from or strikes back at.</summary>
         public (Fighter? Zombie, double Until) Fright { get; set; }
