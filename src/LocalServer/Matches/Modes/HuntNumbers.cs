@@ -141,7 +141,7 @@ internal readonly record struct HuntNumbers
             LeastBite = 0,
             SecondsPerBitePoint = 60,
             BiteOnPlayers = (isNight ? 14 : 16) + found, // ever more, so that the last runs are close ones
-            BiteOnEasyPrey = isNight ? 34 : 40,
+            BiteOnEasyPrey = 40,
             BiteOfPlayer = 15,
             SecondsAfterBite = isNight ? 2.5 : 3, // by day there is no light to rest in
             SecondsAfterBiteOfPlayer = isNight ? 1.5 : 2, // nobody can stand still beside one
