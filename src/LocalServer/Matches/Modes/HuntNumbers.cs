@@ -87,7 +87,7 @@ internal readonly record struct HuntNumbers
             SecondsPerCatch = 15,
             Appetite = 130, // half of them are caught by the middle of the match
             LastHumans = 4,
-            LeastBite = 4,
+            LeastBite = 8,
             SecondsPerBitePoint = 60,
             BiteOnPlayers = 20, // good players are bitten now and then
             BiteOnEasyPrey = 34, // the others do not stand guard over a sleeper
