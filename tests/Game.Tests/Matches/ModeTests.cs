@@ -355,15 +355,20 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void NobodyIsBittenInTheLamplight()
+    public void NobodyIsBittenInTheLamplightUntilTheZombiesAreUsedToIt()
     {
+        const int LampRing = 3050;
+        var lamp = new Vector3(0, 0, -11);
         var player = new Contestant(_world, RoomMode.ESCAPE);
-        player.GoTo(new Vector3(0, 0, -11));
-        while (player.Record.state == Room.State.PLAYING)
+        player.GoTo(lamp);
+        var began = player.Seconds;
+        do
         {
-            Assert.Equal(player.Me.maxHP, player.Me.hp);
             player.PlayFor(1);
-        }
+            Assert.Equal(player.Me.maxHP, player.Me.hp);
+        } while (player.Units.Any(unit => unit.dataID == LampRing && Vector3.Distance(Contestant.PlaceOf(unit), lamp) < 1));
+        Assert.InRange(player.Seconds - began, 15, 25);
+        player.PlayUntil(() => player.Me.hp < player.Me.maxHP);
     }
 
     [Fact]

@@ -254,15 +254,11 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     }
 
     /// <summary>
-    /// With zombies in the ring of the last fire, light only helps those who have the worst of it: there is danger, but a way out. On the run
-    /// to the gate it helps nobody, nor a bot that is being bitten: a zombie would never catch anybody at a fire.
+    /// Light helps players whoever is there. It does not help anybody on the run to the gate, nor a bot that is being bitten: a zombie would
+    /// never catch anybody at a fire.
     /// </summary>
     protected override bool Recovers(Fighter human) =>
-        Next is { } fire
-            && IsInLight(human)
-            && (human.Owner != null || !NeedsHelp(human))
-            && (human.Unit.hp < human.Unit.maxHP / 2 || !(IsFinale && fire.IsContested))
-        || base.Recovers(human);
+        Next != null && IsInLight(human) && (human.Owner != null || !NeedsHelp(human)) || base.Recovers(human);
 
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == EmbersToBurn);
 
