@@ -11,7 +11,7 @@ public enum EditEnd
     /// <summary>With the escape key; the text stays.</summary>
     Canceled,
 
-    /// <summary>By going elsewhere.</summary>
+    /// <summary>By going elsewhere, or by pressing something beside the field, which keeps the caret.</summary>
     Left,
 }
 
@@ -157,6 +157,8 @@ public sealed class InputField : Row, IPressable, IFocusable
             focus.Clear();
     }
 
+    internal void OnPressBeside() => EditEnded.Invoke(EditEnd.Left);
+
     protected override Plate ShownPlate
     {
         get
@@ -231,7 +233,7 @@ public sealed class InputField : Row, IPressable, IFocusable
                 break;
             case InputKind.KeyDown when Composition != "":
                 break; // the input method deals with it
-            case InputKind.KeyDown when input.Key == Key.Tab:
+            case InputKind.KeyDown when input.Key is Key.Tab or Key.PageUp or Key.PageDown:
             case InputKind.KeyDown when input.Key is Key.Up or Key.Down && !Multiline && Host.Current.Interface.Focus.FollowsArrows:
                 return false;
             case InputKind.KeyDown when input.Key is Key.Left or Key.Right && Text == "" && Host.Current.Interface.Focus.FollowsArrows:

@@ -13,6 +13,9 @@ public interface IKeyLayer
     /// <summary>The keyboard belongs to it: nothing beneath it keeps the caret.</summary>
     bool IsModal { get; }
 
+    /// <summary>It uncovers what the player has got. Whatever others want waits until it closes.</summary>
+    bool IsReveal => false;
+
     /// <returns>False leaves the key to the scene's back handling.</returns>
     bool HandleEscape();
 }
@@ -52,6 +55,9 @@ public sealed class DialogKeys
     /// One of those has the keyboard to itself. Beside the others, such as the guide over the first match, the player goes on steering.
     /// </summary>
     public bool IsModalOpen => _layers.Exists(static layer => layer.IsModal && IsOpen(layer));
+
+    /// <summary>The player looks what a present holds.</summary>
+    public static bool IsRevealOpen => Host.Current.Objects.FindAll<IKeyLayer>().Exists(static layer => layer.IsReveal && layer.TakesKeys);
 
     /// <summary>Presses the primary button below that object, if there is exactly one that the mouse could press, too.</summary>
     public static bool PressPrimary(GameObject root)
