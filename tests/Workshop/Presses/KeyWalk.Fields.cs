@@ -7,10 +7,17 @@ namespace Hubbub.Workshop;
 // Writing in a field, with a click on something else in between.
 public sealed partial class KeyWalk
 {
+    /// <summary>In seconds.</summary>
+    private const float SlowTyping = 2;
+
     /// <summary>What comes next arrives in a field, or Return does nothing with what has come up instead.</summary>
     private void WriteOn()
     {
-        foreach (var (page, field, beside) in FindFields())
+        var fields = FindFields();
+        foreach (var page in fields.Select(static each => each.Page).Distinct())
+            if (TurnTo(page))
+                EndLine($"opened {page}".Trim(), written: null);
+        foreach (var (page, field, beside) in fields)
             if (TurnTo(page) && field.Click(_preview) && Focus.Current is InputField written)
                 WriteOn(written, beside);
     }
@@ -50,14 +57,21 @@ public sealed partial class KeyWalk
             _hand.Hold(Key.Escape);
         if (Top is not { IsModal: true })
             return; // who closes the dialog has done with it
-        var (name, before) = (beside?.Name ?? "a message", ReadFields());
+        EndLine(beside?.Name ?? "a message", field);
+    }
+
+    /// <param name="written">The field in which the line began, if any.</param>
+    private void EndLine(string name, InputField? written)
+    {
+        var before = ReadFields();
         _hand.Type(('e', Key.E));
         var isLost = ReadFields() == before;
+        _preview.Wait(SlowTyping);
         _hand.Hold(Key.Return);
         if (isLost && _hand.Pressed.Count > 0)
-            Report(name, $"who writes on in {field.Name} presses {string.Join(", ", _hand.Pressed.Select(NameOf))} with Return");
-        else if (isLost && IsThere && Focus.IsReachable(field))
-            Report(name, $"takes the caret from {field.Name}");
+            Report(name, $"then a line that reaches no field presses {string.Join(", ", _hand.Pressed.Select(NameOf))} with Return");
+        else if (isLost && written != null && IsThere && Focus.IsReachable(written))
+            Report(name, $"takes the caret from {written.Name}");
     }
 
     private string ReadFields() => string.Join('\n', _preview.Host.Objects.FindAll<InputField>().Select(static field => field.Text));

@@ -41,6 +41,7 @@ public sealed class Focus
     /// <summary>The last way that an arrow led: its opposite leads back.</summary>
     private (IFocusable? From, IFocusable? To, Vector2 Way) _step;
 
+    /// <summary>When the player last typed one; infinite while the letters reach nothing.</summary>
     private double _lastLetter = double.NegativeInfinity;
 
     internal Focus(Host host) => _host = host;
@@ -52,7 +53,16 @@ public sealed class Focus
     public bool FollowsArrows { get; set; }
 
     /// <summary>While it is there, the keyboard moves only within it, even if more is in sight.</summary>
-    public GameObject? Area { get; set; }
+    public GameObject? Area
+    {
+        get;
+        set
+        {
+            if (field != value)
+                _lastLetter = Math.Min(_lastLetter, _host.Clock.UnscaledNow);
+            field = value;
+        }
+    }
 
     /// <summary>The widget that has the focus, if any.</summary>
     public IFocusable? Current { get; private set; }
@@ -122,6 +132,7 @@ public sealed class Focus
     /// <summary>A press anywhere else takes the focus away, but in a dialog only another field takes the caret: the player writes on.</summary>
     internal void OnPressed(RectTransform? hit)
     {
+        _lastLetter = double.NegativeInfinity;
         var target = HitTest.FindHandler<IFocusable>(hit);
         if (Current is InputField field && Area.IsAlive() && target is not InputField)
             field.OnPressBeside();
@@ -169,17 +180,17 @@ public sealed class Focus
         input is { IsRepeat: true, Key: Key.Escape }
         || input is { IsRepeat: true, Key: Key.Return or Key.Space } && Current is not InputField { Multiline: true };
 
-    /// <summary>A dialog has come up while the player writes: the Return that was meant for the line does not answer it.</summary>
+    /// <summary>The player writes, but a dialog has come up, or no field has the caret: the Return at the end is no answer to the dialog.</summary>
     private bool EndsLostLine(in InputEvent input)
     {
-        var now = _host.Clock.UnscaledNow;
+        var (now, isLost) = (_host.Clock.UnscaledNow, Current == null && Area.IsAlive());
         if (input.Kind == InputKind.Text || input is { Kind: InputKind.KeyDown, Key: >= Key.A and <= Key.Digit9 })
-            _lastLetter = now;
+            _lastLetter = isLost ? double.PositiveInfinity : now;
         if (input is not { Kind: InputKind.KeyDown, Key: Key.Return })
             return false;
-        var isWriting = now - _lastLetter < WritingSeconds;
+        isLost &= now - _lastLetter < WritingSeconds;
         _lastLetter = double.NegativeInfinity;
-        return isWriting && Current == null && Area.IsAlive();
+        return isLost;
     }
 
     /// <summary>Goes to the next widget that can be reached: what lies under a dialog is left out.</summary>

@@ -133,6 +133,9 @@ public sealed class InputField : Row, IPressable, IFocusable
     public Signal<string> Submitted { get; } = new();
     public Signal<EditEnd> EditEnded { get; } = new();
 
+    /// <summary>It has no use for the return key, but its dialog may.</summary>
+    public bool LeavesReturn => !Multiline && !Submitted.HasListeners && !EditEnded.HasListeners;
+
     /// <summary>The player is typing here.</summary>
     public bool IsEditing { get; private set; }
 
@@ -148,6 +151,13 @@ public sealed class InputField : Row, IPressable, IFocusable
 
     /// <summary>Lets the player type here.</summary>
     public void Focus() => Host.Current.Interface.Focus.Set(this);
+
+    /// <summary>The same, and the first letter replaces the text.</summary>
+    public void FocusAnew()
+    {
+        _editor.SelectAll();
+        Focus();
+    }
 
     /// <summary>Ends typing as if the player had gone elsewhere.</summary>
     public void Leave()
@@ -241,9 +251,9 @@ public sealed class InputField : Row, IPressable, IFocusable
             case InputKind.KeyDown when input.Key == Key.Escape && !KeepsEscape:
                 Press(input);
                 return false;
-            case InputKind.KeyDown when input.Key == Key.Return && !Multiline && !Submitted.HasListeners && !EditEnded.HasListeners:
+            case InputKind.KeyDown when input.Key == Key.Return && LeavesReturn:
                 Press(input);
-                return false; // the field has no use for it, but its dialog may
+                return false;
             case InputKind.KeyDown:
                 Press(input);
                 break;

@@ -21,8 +21,8 @@ public interface IKeyLayer
 }
 
 /// <summary>
-/// The keyboard rules that all dialogs share. Escape closes the topmost one, Return presses its primary button, and a dialog with one
-/// field has the caret in it.
+/// The keyboard rules that all dialogs share. Escape closes the topmost one, Return presses its primary button, and a form has the caret in
+/// its first field.
 /// </summary>
 public sealed class DialogKeys
 {
@@ -136,13 +136,20 @@ public sealed class DialogKeys
         _hasChanged = true;
     }
 
-    /// <summary>Puts the caret into the field below that object, if there is exactly one.</summary>
+    /// <summary>Puts the caret into the first field below that object. One of several must not change what Return does.</summary>
     internal static bool EnterField(GameObject page)
     {
-        if (page.GetComponentsInChildren<InputField>().FindAll(static field => field.Interactable) is not [var only])
-            return false;
-        only.Focus();
-        return true;
+        switch (page.GetComponentsInChildren<InputField>().FindAll(static field => field.Interactable))
+        {
+            case [var only]:
+                only.Focus();
+                return true;
+            case [{ LeavesReturn: true } first, ..]:
+                first.FocusAnew(); // a form begins with a suggestion
+                return true;
+            default:
+                return false;
+        }
     }
 
     /// <summary>
