@@ -163,6 +163,28 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(Room.TEAM_HUMAN, player.Record.winnerTeam); // the result says that the player has lost
     }
 
+    /// <summary>Also of those whom the player has bitten before another zombie did.</summary>
+    [Fact]
+    public void AllHearOfEachCatchThatCounts()
+    {
+        var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
+        player.PlayToTheEnd(() =>
+        {
+            var isZombie = player.Me.teamTag == Room.TEAM_ZOMBIE;
+            var foes = player.Units.Where(unit => unit is { dead: false, playerID: not 0 } && unit.teamTag != player.Me.teamTag);
+            if (player.Me.dead || foes.MinBy(static foe => foe.hp) is not { } foe)
+                return;
+            player.GoTo(Contestant.PlaceOf(foe), speed: 5);
+            if (isZombie)
+                player.Send(new UnitAttacked { targetID = foe.id });
+        });
+        Assert.InRange(player.Game.kills, 2, 20);
+        Assert.Equal(
+            player.Game.kills,
+            player.Heard.OfType<Say>().Count(say => say.type == SayType.KILL && say.playerID == player.Me.playerID)
+        );
+    }
+
     [Fact]
     public void BotsWaitForAPlayerAtTheOpenGateAndWhoIsBittenThereHearsHowNearItWas()
     {
@@ -745,7 +767,7 @@ public sealed class ModeTests : IDisposable
         );
 
     [Fact]
-    public void AChosenSkillIsThereInTheNextMatch()
+    public void AChosenSkillIsThereInTheNextMatchAndThePlayerIsAskedOnce()
     {
         const int Sprint = 18;
         var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
@@ -754,7 +776,7 @@ public sealed class ModeTests : IDisposable
         player.Heard.Clear();
         player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         Assert.Equal(Sprint, player.Game.equipSkills[1]);
-        Assert.Equal(Sprint, player.Heard.OfType<ShowSelectSkill>().First().dataIDs[0]);
+        Assert.Equal(Sprint, Assert.Single(player.Heard.OfType<ShowSelectSkill>()).dataIDs[0]);
     }
 
     /// <summary>Humans without a player used to light it nearly as fast in spite of that.</summary>

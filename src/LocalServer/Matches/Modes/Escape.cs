@@ -72,7 +72,6 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text MateGotKey = new("Server_Escape_MateGotKey");
     private static readonly Text AnotherKey = new("Server_Escape_AnotherKey");
     private static readonly Text FoundByYou = new("Server_End_Escape_FoundByYou");
-    private static readonly Text FoundAsHuman = new("Server_Result_Escape_Found");
     private static readonly Text ZombieNear = new("Server_Find_ZombieNear");
     private static readonly Text Hurt = new("Server_Escape_Hurt");
     private static readonly Text HurtAtNight = new("Server_Escape_Hurt_Night");
@@ -345,15 +344,9 @@ internal sealed class Escape(Match match) : WayOut(match)
             goal.Headline(FetchKey);
     }
 
-    public override string WhyEnded(Fighter reader, int winnerTeam, string language)
-    {
-        var finds = FoundByYou.In(language, [reader.Score.Progress, Gears + Keys]);
-        return AddDeeds(base.WhyEnded(reader, winnerTeam, language), reader, finds, language);
-    }
+    protected override string TellFinds(Fighter reader, string language) => FoundByYou.In(language, [reader.Score.Progress, Gears + Keys]);
 
     protected override bool IsDone() => _foundKeys == Keys;
-
-    protected override string TellHelp(Fighter zombie, string language) => FoundAsHuman.In(language, [zombie.Score.Progress, Gears + Keys]);
 
     /// <summary>A player who has just changed sides has time for a catch before the gate opens.</summary>
     protected override void HandleInfected(Fighter fighter)

@@ -440,14 +440,17 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.gotGameMoney += reward;
     }
 
-    /// <summary>Adds what the reader has done on both sides: the result lists only one of them.</summary>
-    /// <param name="finds">What that one has found.</param>
-    protected static string AddDeeds(string reason, Fighter reader, string finds, string language)
+    /// <summary>On both sides.</summary>
+    public sealed override IEnumerable<string> TellDeeds(Fighter reader, string language)
     {
         if (reader.Score.Progress > 0)
-            reason += $"\n{finds}";
-        return reader.Score.Kills > 0 ? $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}" : reason;
+            yield return TellFinds(reader, language);
+        if (reader.Score.Kills > 0)
+            yield return CaughtByYou.In(language, [reader.Score.Kills]);
     }
+
+    /// <summary>What the reader has found or lit.</summary>
+    protected abstract string TellFinds(Fighter reader, string language);
 
     /// <summary>A player who does not go after anybody.</summary>
     protected bool WaitsOnSpot(Fighter player) => IsRooted(player, SecondsOnSpot);
@@ -650,7 +653,6 @@ internal abstract class Hunt(Match match) : Rules(match)
         CountCatch(attacker, target);
         if (_shares.Remove(target, out var share) && share.Player != attacker && Match.Now < share.At + SecondsToShare)
             CountCatch(share.Player, target);
-        Match.Talk.Report(attacker, target);
         _bites[target] = (Match.Now, attacker);
         if (target == LastHuman)
         {
@@ -666,6 +668,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private void CountCatch(Fighter zombie, Fighter target)
     {
+        Match.Talk.Report(zombie, target);
         Match.Talk.Impress(HasEarnedIt(zombie) ? Caught : CaughtFirst, "well_done", zombie, target.Name);
         zombie.Score.Kills++;
         Progress(zombie, TaskToCatch, zombie.Score.Kills);

@@ -224,16 +224,15 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>
     /// Clients show only two numbers of a zombie, and the last one decides between equals. What a zombie did as a human counts there, too.
     /// </summary>
-    public override (int, int, int) ColumnsOf(Fighter fighter)
+    public override (int, int, int) ColumnsOf(Fighter fighter, int side)
     {
-        if (fighter.Game.team != Zombies)
+        if (side != Zombies)
             return (fighter.Score.Progress, FiresFedBy(fighter), _lit.GetValueOrDefault(fighter));
         var embers = fighter.Score.Progress + EmbersPutOutBy(fighter);
         return (fighter.Score.Kills, embers, embers);
     }
 
-    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        AddDeeds(base.WhyEnded(reader, winnerTeam, language), reader, TellHelp(reader, language), language);
+    protected override string TellFinds(Fighter reader, string language) => HelpedAt.In(language, [FiresFedBy(reader), Fires]);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
@@ -266,8 +265,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         || base.Recovers(human);
 
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == EmbersToBurn);
-
-    protected override string TellHelp(Fighter helper, string language) => HelpedAt.In(language, [FiresFedBy(helper), Fires]);
 
     /// <summary>The others keep the zombies busy.</summary>
     protected override Vector3? WorkFor(Fighter fighter) =>
