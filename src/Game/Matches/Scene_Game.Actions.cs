@@ -44,8 +44,11 @@ public sealed partial class Scene_Game
         static TItem? Owned(ResourceItem row) => MyPlayer.Get()?.GetItemByDataID(row.id, checkUntilAt: false, checkCount: false);
     }
 
+    /// <summary>The pickers would keep the words that are changed there.</summary>
     public void OnMenu()
     {
+        panelMacros.GameObject.SetActive(false);
+        panelEmotions.GameObject.SetActive(false);
         GameManager.Get().PlayClick();
         GameManager.Get().SpawnPopup_Normal<Popup_Menu>();
     }

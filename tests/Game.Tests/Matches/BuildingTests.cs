@@ -145,6 +145,18 @@ public sealed class BuildingTests : IDisposable
         Assert.Equal("Mind the goose", Terrain.GetMapTile(cell)!.noticeText);
     }
 
+    [Fact]
+    public void WhoIsAmongTheBlocksWhenAFriendBeginsATestPlaysToo()
+    {
+        Scene_Game.Get()!.panelBuilding.panelTiles.OnMore();
+        GameManager.Get().ShowPopup<Popup_Furniture>();
+        Game.Network.EdgeClient.Get().SendPacket(new network.StartGame());
+        _world.Host.StepUntil(() => Room.Get()!.isPlaying, "the test had begun");
+        _world.Host.StepSeconds(0.5f);
+        Assert.Null(Host.Current.Objects.FindFirst<Popup_Furniture>());
+        Assert.Null(GameManager.Get().GetPopup<Popup_CustomMode_Tiles>());
+    }
+
     [Theory]
     [InlineData(13, 60, 13, 34)] // a hundred cells, four wide
     [InlineData(10, 300, 10, 109)]

@@ -256,7 +256,7 @@ public sealed class ControlTests : IDisposable
         Assert.False(Scene.panelChat.inputChat.IsEditing);
         _preview.Do("wait:0.2,key:Return");
         Assert.True(Scene.panelChat.inputChat.IsEditing);
-        _preview.Do("type:bye,key:Return,wait:4");
+        _preview.Do("type:bye,key:Return,type:bye,key:Return,wait:4");
         Assert.False(Scene.panelChat.inputChat.IsEditing); // who writes no more may walk
     }
 
@@ -289,6 +289,8 @@ public sealed class ControlTests : IDisposable
         _preview.Do("key:T,key:V,key:F1");
         Assert.Equal(["/macro 3", "/e 4701"], Said);
         Assert.False(DialogKeys.Get().IsAnyOpen);
+        _preview.Do("key:T,key:M");
+        Assert.False(Scene.panelMacros.IsActiveAndEnabled); // the player may write other ones there
     }
 
     [Fact]
@@ -367,6 +369,14 @@ public sealed class ControlTests : IDisposable
         }
 
         static float HalfOf(DpadController pad) => PointOn(pad, pad.GameObject.Rectangle!.Size.X / 2).X - PointOn(pad, 0).X;
+    }
+
+    [Fact]
+    public void AFingerBuildsAtOnceToo()
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.CUSTOM, IsWaiting: true));
+        Do(InputEvent.TouchDown(1, default));
+        Assert.Equal("Wood", Builder.selectedResTile?.name);
     }
 
     [Fact]

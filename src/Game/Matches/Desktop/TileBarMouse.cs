@@ -3,8 +3,8 @@ using Hubbub.Engine.Input;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// The bar of tiles for the mouse. The wheel goes through it, and its first block is in hand as soon as it has one; until then the
-/// hand holds the palette's first. With the remove tool the first click would dig a hole.
+/// The first block of the bar is in hand as soon as there is one; until then the hand holds the palette's first. With the remove tool
+/// the first click would dig a hole. The mouse wheel goes through the bar.
 /// </summary>
 public sealed class TileBarMouse : Component
 {
@@ -18,7 +18,7 @@ public sealed class TileBarMouse : Component
 
     protected override void OnUpdate()
     {
-        if (!Host.Current.Input.IsPointerCaught || Builder.instance == null)
+        if (Host.Current.Input is { IsPointerCaught: false, UsesTouch: false } || Builder.instance == null)
             return;
         if (!_hasStarted && !_bar.hint.ActiveSelf)
             Start();

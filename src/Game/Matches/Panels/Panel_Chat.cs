@@ -59,17 +59,17 @@ public sealed class Panel_Chat : Component
     /// <summary>An empty text closes the line. The same one twice in a row is sent once.</summary>
     public void SendChat(string? text)
     {
-        if (text == _lastText.Value && text != "" && Now - _lastSubmitAt.Value <= SecondsBetweenRepeats)
-            return;
-        _lastSubmitAt.Value = Now;
         if (string.IsNullOrEmpty(text))
         {
+            _lastSubmitAt.Value = Now;
             Close();
             return;
         }
-        _lastText.Value = text;
         inputChat.Placeholder = LocalizerUtility.L("Match_SayMore"); // keys still write, and do not walk
         _waitsForNext = true;
+        if (text == _lastText.Value && Now - _lastSubmitAt.Value <= SecondsBetweenRepeats)
+            return;
+        (_lastText.Value, _lastSubmitAt.Value) = (text, Now);
         EdgeClient.Get().SendPacket(new Say { text = BadWordFilter.FilterString(text) });
     }
 

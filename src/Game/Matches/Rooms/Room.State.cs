@@ -98,6 +98,10 @@ public sealed partial class Room
                 Scene_Game.HideEvery<Popup_MatchMenu>(); // opened during the countdown; from now on the match waits for its menu
                 scene.OnClickToPauseButton();
                 break;
+            case State.PLAYING when mode == RoomMode.CUSTOM:
+                GameManager.Get().HideAllPopups<Popup_CustomMode_Tiles>(); // a friend tries the map out, and nobody builds meanwhile
+                Scene_Game.HideEvery<Popup_Furniture>();
+                break;
             case State.PLAYING when mode == RoomMode.HIDEANDSEEK && scene?.myPlayerUnit?.isThing == false:
                 scene.cameras.LookDown();
                 break;

@@ -337,7 +337,8 @@ internal sealed class Temple(Match match) : Rules(match)
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         Final.In(language, [_scores[reader.Game.team - 1], _scores[2 - reader.Game.team]]);
 
-    public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Progress);
+    public override (int, int, int) ColumnsOf(Fighter fighter, int side) =>
+        (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Progress);
 
     public override int? FindWinner() => _scores.Max() >= PointsToWin ? WinnerAtTheEnd : null;
 
