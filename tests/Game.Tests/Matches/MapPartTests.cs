@@ -334,6 +334,8 @@ public sealed class MapPartTests : MatchWorld
         Me.mainWeapon!.Refill();
         Join(find, UnitType.EVENT, ahead, aside);
         Join(zombie, UnitType.PLAYER, ahead: 8, aside: 0);
+        Scene.observeCamera.SetView(Me.Transform.Euler.Y, 2); // at the zombie
+        Wait(0.2f);
         Tap(Key.F);
         Wait(0.5f);
         Assert.Equal(zombie, Assert.Single(SentOf<UnitAttacked>()).targetID);
