@@ -4,8 +4,7 @@ namespace Hubbub.Shared;
 public static class ResultHeadings
 {
     /// <summary>What happened to a player rather than what the player did.</summary>
-    public const string Falls = "Popup_GameResult_Deaths",
-        HitsTaken = "Popup_GameResult_Attacked";
+    public const string Falls = "Popup_GameResult_Deaths";
 
     public static string[] Of(int mode, bool isZombie)
     {
@@ -35,7 +34,7 @@ public static class ResultHeadings
                 "Popup_GameResult_Damage",
                 "Popup_GameResult_Support",
             ],
-            _ when isZombie => [side, "Popup_GameResult_CatchHuman", HitsTaken, "Popup_GameResult_PreventRescue"],
+            _ when isZombie => [side, "Popup_GameResult_CatchHuman", "Popup_GameResult_Attacked", "Popup_GameResult_PreventRescue"],
             _ => [side, "Popup_GameResult_GotParts", "Popup_GameResult_Hit", "Popup_GameResult_Rescue"],
         };
     }

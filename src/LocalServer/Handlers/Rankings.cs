@@ -73,7 +73,7 @@ internal static class Rankings
         var (server, player, result) = (session.Server, session.Player, new GetRankings.Result());
         var players = server.Players.All.Where(static each => each.Name != "").ToArray();
         var week = Calendar.WeekOf(server.UtcNow);
-        var hours = (server.UtcNow - DateTime.UnixEpoch.AddDays(week)).TotalHours;
+        var hours = Math.Floor((server.UtcNow - DateTime.UnixEpoch.AddDays(week)).TotalHours); // or each look would find other scores
         result.rankings.AddRange(
             (request.type == RankingIDs.WEEK_CLAN_CONTRIBUTION ? RankClans(server) : Rank(server, request.type, players, week, hours)).Take(
                 Shown

@@ -28,33 +28,25 @@ internal sealed class Feats(Match match)
 
     private static IEnumerable<(Text Deed, int Number)> FindFeats(Match match, Fighter person)
     {
-        var team = person.Game.team;
-        var others = match.People.Where(other => other != person).Select(other => NumbersOf(match.Rules, other, team)).ToArray();
+        var side = person.Game.team;
+        var others = match.People.Where(other => other != person).Select(NumbersOf).ToArray();
         if (others.Length == 0 || !ResultHeadings.AreShown(match.Record.mode))
             yield break;
-        var own = NumbersOf(match.Rules, person, team);
-        foreach (var (i, heading) in HeadingsOf(match.Record, team).Index())
-            if (
-                heading is not ("" or ResultHeadings.Falls or ResultHeadings.HitsTaken)
-                && own[i] >= Least
-                && Array.TrueForAll(others, numbers => numbers[i] < own[i])
-            )
+        var own = NumbersOf(person);
+        foreach (var (i, heading) in HeadingsOf(match.Record, side).Index())
+            if (heading is not ("" or ResultHeadings.Falls) && own[i] >= Least && Array.TrueForAll(others, numbers => numbers[i] < own[i]))
                 yield return (Text.Find(heading)!, own[i]);
+
+        int[] NumbersOf(Fighter fighter)
+        {
+            var (first, second, third) = match.Rules.ColumnsOf(fighter, side);
+            return [first, second, third];
+        }
     }
 
-    /// <summary>What that one would read on that side: who has changed sides has done it all the same.</summary>
-    private static int[] NumbersOf(Rules rules, Fighter person, int team)
+    private static IEnumerable<string> HeadingsOf(TRoom room, int side)
     {
-        var own = person.Game.team;
-        person.Game.team = team;
-        var (first, second, third) = rules.ColumnsOf(person);
-        person.Game.team = own;
-        return [first, second, third];
-    }
-
-    private static IEnumerable<string> HeadingsOf(TRoom room, int team)
-    {
-        var (mode, isZombie) = (Rules.PlayedMode(room), team == Rules.Zombies);
+        var (mode, isZombie) = (Rules.PlayedMode(room), side == Rules.Zombies);
         var own = Text.Find($"Mode_Custom_{mode}_Result_{(isZombie ? "Zombie" : "Survivor")}")?.English.Split(',');
         return (own ?? ResultHeadings.Of(mode, isZombie)).Skip(1);
     }

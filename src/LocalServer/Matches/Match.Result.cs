@@ -110,9 +110,9 @@ internal sealed partial class Match
         _reasons[fighter] = reason.Split('\n')[0];
         if (fighter.Game.endGameState == Rules.Draw)
             _reasons[fighter] = $"{headline}\n{_reasons[fighter]}"; // the result has no headline then
-        if (praise != "")
-            reason = reason.Split('\n')[0];
-        else if (fighter is { HasWon: false, Game.isMVP: true })
+        if (praise == "")
+            reason = string.Join('\n', Rules.TellDeeds(fighter, player.Language).Prepend(reason));
+        if (praise == "" && fighter is { HasWon: false, Game.isMVP: true })
             praise = BestOfSide.In(player.Language);
         if (praise != "")
         {
@@ -134,7 +134,7 @@ internal sealed partial class Match
         foreach (var fighter in People)
         {
             var game = fighter.Game;
-            var columns = Rules.ColumnsOf(fighter);
+            var columns = Rules.ColumnsOf(fighter, game.team);
             game.getParts = game.deads = 0;
             if (game.team == Rules.Zombies)
                 (game.kills, game.deads, game.assists) = columns;
@@ -187,7 +187,7 @@ internal sealed partial class Match
 
         (int First, int Last) RankOf(Fighter fighter)
         {
-            var (first, _, last) = Rules.ColumnsOf(fighter);
+            var (first, _, last) = Rules.ColumnsOf(fighter, fighter.Game.team);
             return (first, last);
         }
     }

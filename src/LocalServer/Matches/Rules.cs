@@ -66,6 +66,9 @@ internal abstract class Rules(Match match)
     /// <summary>False for a free room, which has no rounds.</summary>
     public virtual bool IsGame => true;
 
+    /// <summary>Whoever gets there first is ahead, so nobody walks during the countdown.</summary>
+    public virtual bool IsRace => false;
+
     /// <summary>Bots join the room even when no match is starting.</summary>
     public virtual bool IsPublic => false;
 
@@ -413,14 +416,19 @@ internal abstract class Rules(Match match)
         return reason.In(language);
     }
 
+    /// <summary>What that player has done, a line for each. It is read below the reason, unless there is something to praise.</summary>
+    public virtual IEnumerable<string> TellDeeds(Fighter reader, string language) => [];
+
     /// <summary>The match is over, and everybody has seen the result.</summary>
     public virtual void CleanUp() => match.ClearField();
 
-    /// <summary>The numbers under the three headings that clients show for the fighter's side in this mode.</summary>
-    public virtual (int, int, int) ColumnsOf(Fighter fighter)
+    /// <summary>
+    /// The numbers under the three headings that clients show for that side in this mode. Who has changed sides has done the rest all the same.
+    /// </summary>
+    public virtual (int, int, int) ColumnsOf(Fighter fighter, int side)
     {
         var score = fighter.Score;
-        return fighter.Game.team == Zombies ? (score.Kills, score.HitsTaken, score.Hits) : (score.Progress, score.Hits, score.Rescues);
+        return side == Zombies ? (score.Kills, score.Bites, score.Progress) : (score.Progress, score.Hits, score.Rescues);
     }
 
     /// <summary>Writes the result into the fighter's record.</summary>

@@ -25,7 +25,10 @@ internal sealed class SkillOffers(Match match)
     /// <summary>Somebody has yet to choose.</summary>
     public bool AreOpen => match.People.Any(Occupies);
 
-    /// <summary>The skill that the player has comes first, as one that can be kept.</summary>
+    /// <summary>
+    /// The player hears of it with the new field, which would hide what came before it. The skill that the player has comes first, as one that
+    /// can be kept.
+    /// </summary>
     public void Offer(Fighter fighter, IEnumerable<int> skills)
     {
         if (fighter.Owner == null)
@@ -34,10 +37,9 @@ internal sealed class SkillOffers(Match match)
         var usual = fighter.Game.equipSkills[SecondButton];
         var kept = fighter.Game.equipSkills[SecondButton] = _chosen.GetValueOrDefault(fighter, usual);
         offer.dataIDs.AddRange(new[] { kept, usual }.Union(skills));
-        fighter.Edge?.Send(offer);
     }
 
-    /// <summary>Sends a player again the offer that is still open. Who comes back into a running match has to run.</summary>
+    /// <summary>Sends a player the offer that is still open. Who comes back into a running match has to run.</summary>
     public void Remind(Fighter fighter)
     {
         if (match.IsPlaying)

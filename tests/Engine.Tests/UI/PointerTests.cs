@@ -38,6 +38,24 @@ public class PointerTests
     }
 
     [Fact]
+    public void ADoubleClickDoesNotPressWhatItsFirstHalfHasBroughtUp()
+    {
+        using var page = new TestPage("""<Button name="next" size="400 200"/><Button name="done" size="400 200" active="false"/>""");
+        var clicks = new List<string>();
+        page.Find<Button>("next").Clicked.Add(() => clicks.Add("next"));
+        page.Find<Button>("done").Clicked.Add(() => clicks.Add("done"));
+        page.Click("next");
+        page.Click("next"); // whoever wants the same thing twice has it
+        page.Box("done").GameObject.SetActive(true);
+        page.Click("done");
+        Assert.Equal(["next", "next"], clicks);
+
+        page.Test.StepSeconds(0.4f);
+        page.Click("done");
+        Assert.Equal("done", clicks[^1]);
+    }
+
+    [Fact]
     public void AHintShowsBesideWhatTheMouseRestsOnAndStaysOnTheScreen()
     {
         using var page = new TestPage("""<Button name="gear" style="square" icon="gear" hint="All the settings" anchor="top-right"/>""");

@@ -305,6 +305,33 @@ public class WidgetTests
         Assert.Equal((1, null), (clicks, focus.Current));
     }
 
+    [Fact]
+    public void InADialogAClickBesideTheFieldLeavesItTheCaret()
+    {
+        using var page = new TestPage(
+            """
+            <Column name="dialog"><InputField name="line" size="400 60"/><InputField name="other" size="400 60"/><Button name="tile" size="150 60"/>
+              <Dropdown name="sort" width="300" options="New, Best"><Column id="list"><Toggle id="entry"/></Column></Dropdown></Column>
+            """
+        );
+        var (focus, line, ends) = (page.Test.Host.Interface.Focus, page.Find<InputField>("line"), new List<EditEnd>());
+        line.EditEnded.Add(ends.Add);
+        page.Click("line");
+        page.Click("tile");
+        Assert.Null(focus.Current); // the game behind it has the keys again
+
+        focus.Area = page.Find<Column>("dialog").GameObject;
+        page.Click("line");
+        page.Click("tile");
+        Assert.Equal((line, 2), (focus.Current, ends.Count));
+        page.Click("sort");
+        page.Test.Press(Key.Down);
+        page.Test.Press(Key.Return);
+        Assert.Equal((line, "Best"), (focus.Current, page.Find<Dropdown>("sort").Label));
+        page.Click("other");
+        Assert.Same(page.Find<InputField>("other"), focus.Current);
+    }
+
     /// <summary>What the first press has opened must not get the next one.</summary>
     [Fact]
     public void AKeyThatIsHeldActsOnce()

@@ -8,6 +8,7 @@ public sealed class KeyWalkTests
     [Theory]
     [InlineData(Scenes.Lobby)]
     [InlineData(nameof(Popup_GlobalChats))]
+    [InlineData(nameof(Popup_Clan))]
     [InlineData(nameof(Popup_CreateRoom))]
     [InlineData(nameof(Popup_CustomMode))]
     [InlineData(nameof(Popup_CustomMode_Tiles))]

@@ -105,6 +105,21 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
+    public void TheReturnThatEndsALineAnswersNoQuestionThatHasJustComeUp()
+    {
+        var dialog = _world.Game.ShowPopup<Popup_Input>();
+        _world.Host.Step();
+        _world.Host.Host.Input.Post(InputEvent.Typed("Hello"));
+        _world.Host.Step();
+        var question = _world.Game.SpawnPopup_Alert(YES_NO, "Sure?");
+        _world.Host.StepSeconds(0.3f);
+        _world.Host.Press(Key.Return);
+        Assert.True(question.IsActiveAndEnabled);
+        _world.Host.Press(Key.Return);
+        Assert.Equal((false, true), (question.IsActiveAndEnabled, dialog.input.IsEditing));
+    }
+
+    [Fact]
     public void ReturnAnswersOneDialogAtATimeAndTheCaretComesBack()
     {
         var answers = new List<string>();

@@ -163,6 +163,28 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(Room.TEAM_HUMAN, player.Record.winnerTeam); // the result says that the player has lost
     }
 
+    /// <summary>Also of those whom the player has bitten before another zombie did.</summary>
+    [Fact]
+    public void AllHearOfEachCatchThatCounts()
+    {
+        var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
+        player.PlayToTheEnd(() =>
+        {
+            var isZombie = player.Me.teamTag == Room.TEAM_ZOMBIE;
+            var foes = player.Units.Where(unit => unit is { dead: false, playerID: not 0 } && unit.teamTag != player.Me.teamTag);
+            if (player.Me.dead || foes.MinBy(static foe => foe.hp) is not { } foe)
+                return;
+            player.GoTo(Contestant.PlaceOf(foe), speed: 5);
+            if (isZombie)
+                player.Send(new UnitAttacked { targetID = foe.id });
+        });
+        Assert.InRange(player.Game.kills, 2, 20);
+        Assert.Equal(
+            player.Game.kills,
+            player.Heard.OfType<Say>().Count(say => say.type == SayType.KILL && say.playerID == player.Me.playerID)
+        );
+    }
+
     [Fact]
     public void BotsWaitForAPlayerAtTheOpenGateAndWhoIsBittenThereHearsHowNearItWas()
     {
@@ -333,15 +355,20 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void NobodyIsBittenInTheLamplight()
+    public void NobodyIsBittenInTheLamplightUntilTheZombiesAreUsedToIt()
     {
+        const int LampRing = 3050;
+        var lamp = new Vector3(0, 0, -11);
         var player = new Contestant(_world, RoomMode.ESCAPE);
-        player.GoTo(new Vector3(0, 0, -11));
-        while (player.Record.state == Room.State.PLAYING)
+        player.GoTo(lamp);
+        var began = player.Seconds;
+        do
         {
-            Assert.Equal(player.Me.maxHP, player.Me.hp);
             player.PlayFor(1);
-        }
+            Assert.Equal(player.Me.maxHP, player.Me.hp);
+        } while (player.Units.Any(unit => unit.dataID == LampRing && Vector3.Distance(Contestant.PlaceOf(unit), lamp) < 1));
+        Assert.InRange(player.Seconds - began, 15, 25);
+        player.PlayUntil(() => player.Me.hp < player.Me.maxHP);
     }
 
     [Fact]
@@ -740,12 +767,19 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void NewsOvertakesHintsAndWhatIsNoLongerTrueIsNotSaid() =>
         Assert.Equal(
-            ["Step into the ring!", "The way out is open! Run to its light.", "You are a zombie now! Catch somebody to win."],
+            [
+                "Step into the ring!",
+                "The way out is open! Run to its light.",
+                "You are a zombie now! Catch somebody to win.",
+                "A new light! Catch somebody there.",
+                "You caught Ann, and that wins! Each more earns EXP.",
+                "A new light! Catch somebody there.",
+            ],
             CaptionSurvey.Play()
         );
 
     [Fact]
-    public void AChosenSkillIsThereInTheNextMatch()
+    public void AChosenSkillIsThereInTheNextMatchAndThePlayerIsAskedOnce()
     {
         const int Sprint = 18;
         var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
@@ -754,7 +788,7 @@ public sealed class ModeTests : IDisposable
         player.Heard.Clear();
         player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         Assert.Equal(Sprint, player.Game.equipSkills[1]);
-        Assert.Equal(Sprint, player.Heard.OfType<ShowSelectSkill>().First().dataIDs[0]);
+        Assert.Equal(Sprint, Assert.Single(player.Heard.OfType<ShowSelectSkill>()).dataIDs[0]);
     }
 
     /// <summary>Humans without a player used to light it nearly as fast in spite of that.</summary>

@@ -130,6 +130,19 @@ public sealed class RoomTests : MatchWorld
     }
 
     [Fact]
+    public void TheNextMapIsBroughtBehindACurtainThatHidesThePlace()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION, isWaiting: true);
+        var former = Scene.mapRoot;
+        Push(Welcome());
+        Preview.Test.StepUntil(() => Scene.mapRoot != former, "the place was gone");
+        Assert.Equal(
+            (true, 1, 1),
+            (Scene.map.imgTransition.IsActiveAndEnabled, Scene.map.imgTransition.Alpha, Scene.map.imgTransition.ShownColor.A)
+        );
+    }
+
+    [Fact]
     public void OthersStandOnTheBlocksOfAPlayersMap()
     {
         Enter(RoomMode.CUSTOM);

@@ -44,6 +44,39 @@ public sealed class LobbyShopTests : IDisposable
     }
 
     [Fact]
+    public void NobodyInterruptsThePlayerWhoOpensAPresent()
+    {
+        _world.Click("Shop");
+        _world.Click("Draw 1");
+        Find<Popup_BuyItem>().buttonOk.Press();
+        Push(new GotInvite { senderName = "Mina" });
+        var scene = Find<Cinematic_Reward>();
+        Push(
+            new ShowGotItems
+            {
+                addItems =
+                {
+                    new TItem { dataID = 3301, count = 1 },
+                },
+            }
+        );
+        _world.Host.StepUntil(() => scene.buttonSkip.IsActive(), "one could skip");
+        _world.Host.Press(Engine.Input.Key.Escape);
+        _world.Host.StepUntil(() => Find<Popup_ItemReward>().IsDone, "the prize was there");
+        Assert.Equal((null, false), (SignInWorld.Alert, IsGiftShown()));
+
+        _world.Click("OK");
+        _world.Host.StepUntil(static () => SignInWorld.Alert == "Mina invites you to a room", "the player was asked");
+        Assert.False(IsGiftShown());
+        _world.Click("No");
+        _world.Host.StepUntil(IsGiftShown, "the next present was there");
+
+        bool IsGiftShown() => _world.Host.Host.Objects.FindFirst<Popup_GotItems>() != null;
+
+        static void Push(Message message) => WorldClient.Get().DispatchEvent(GameEventType.SOCKET_GOT_PACKET, Packet.For(message));
+    }
+
+    [Fact]
     public void TheStampOfTheDayIsTakenOnce()
     {
         var gold = Me.wallet.gold;

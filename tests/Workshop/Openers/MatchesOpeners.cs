@@ -52,7 +52,11 @@ internal sealed class MatchesOpeners : Openers
         In<Popup_Pause>(RoomMode.PVE_01_1);
         In<Popup_PlayerInfoPVE>(RoomMode.PVE_01_1);
         With<Popup_Respawning>(popup => popup.Initialize(5));
-        Via<Popup_SelectSkill>(preview => preview.Server.Push(new ShowSelectSkill { dataIDs = { 11, 14, 18 } }));
+        Via<Popup_SelectSkill>(preview =>
+        {
+            preview.Server.Push(new ShowSelectSkill { dataIDs = { 11, 14, 18 } });
+            preview.Wait(3); // it comes slowly
+        });
         With<Popup_Slot>(popup => popup.Init(210003, 210015, 210005), RoomMode.HIDEANDSEEK);
         In<Popup_TeamSelect>(RoomMode.TOWN);
         In<Popup_EditRoom>(RoomMode.TOWN);

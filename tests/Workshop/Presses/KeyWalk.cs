@@ -9,9 +9,10 @@ namespace Hubbub.Workshop;
 
 /// <summary>
 /// Goes through a screen with the keyboard alone, and looks whether the player always knows where it is: Tab reaches all that can be
-/// pressed, Return presses what is framed, Escape closes the topmost thing, and then the frame is where it was before.
+/// pressed, Return presses what is framed, Escape closes the topmost thing, and then the frame is where it was before. Who writes is not
+/// cut short.
 /// </summary>
-public sealed class KeyWalk : IDisposable
+public sealed partial class KeyWalk : IDisposable
 {
     private const int MostStops = 150,
         MostLayers = 6;
@@ -77,6 +78,7 @@ public sealed class KeyWalk : IDisposable
         {
             walk.GoRound();
             walk.PressAll();
+            walk.WriteOn();
         }
         return walk._faults;
     }

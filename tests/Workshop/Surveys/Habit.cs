@@ -21,7 +21,8 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         DistanceOfCrowd = 4,
         DistanceToLookAround = 2,
         RadiusOfRing = 3.2f,
-        RadiusOfNook = 2.6f;
+        RadiusOfNook = 2.6f,
+        RadiusUnderLamp = 1.5f;
 
     private const int NooksToChooseFrom = 12;
 
@@ -51,6 +52,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         new("reads the signs", ReadSigns),
         new("runs in circles", RunInCircles),
         new("runs away", static () => RunAway),
+        new("stays in the light", StayInLight),
         new("is new here", static () => new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false).Act),
         new("takes breaks", TakeBreaks),
         new("gives up", GiveUp),
@@ -100,6 +102,19 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             var way = new Vector3((float)sin, 0, (float)cos);
             player.LookTo(way);
             player.Run(way, seconds);
+        };
+    }
+
+    /// <summary>Runs round under the nearest lamp for the whole match, or where the match begins if there is none.</summary>
+    private static Action<SurveyPlayer, float> StayInLight()
+    {
+        Vector3? middle = null;
+        return (player, seconds) =>
+        {
+            var (lamps, start) = (player.Match.Plan.Lamps, player.Me.Place);
+            middle ??= lamps.Count > 0 ? lamps.MinBy(lamp => Vector3.Distance(lamp, start)) : start;
+            var (sin, cos) = Math.SinCos(player.Match.SecondsPlayed / FastestRound * Math.Tau);
+            player.WalkTo(middle.Value + new Vector3((float)sin, 0, (float)cos) * RadiusUnderLamp, seconds);
         };
     }
 

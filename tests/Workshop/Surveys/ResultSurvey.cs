@@ -60,7 +60,7 @@ public static class ResultSurvey
         foreach (var side in rows.GroupBy(static row => row.IsZombie))
         {
             foreach (var (upper, lower) in side.Zip(side.Skip(1)))
-                if (upper.HasWon == lower.HasWon ? !upper.HasFoundPlenty && upper.CompareTo(lower) < 0 : lower.HasWon)
+                if (upper.HasWon == lower.HasWon ? upper.CompareTo(lower) < 0 && !upper.HasFoundMoreThan(lower) : lower.HasWon)
                     yield return $"{upper} stands above {lower}";
             if (side.Skip(1).FirstOrDefault(static row => row.IsBest) is { } best)
                 yield return $"The crown is not on top: {best}";
@@ -89,6 +89,8 @@ public static class ResultSurvey
             && above.Any(static row => !row.HasWon || row is { IsHunted: true, IsZombie: true })
         )
             yield return $"{below.First()} stands below {above.Last()}";
+        foreach (var finder in rows.Where(static row => Math.Max(row.Numbers[0], row.Numbers[^1]) < row.Found))
+            yield return $"{finder} has found {finder.Found} things, and nobody reads it";
         foreach (var stray in rows.Where(static row => row.IsMisplaced))
             yield return $"{stray} stands on the other side";
     }
@@ -163,6 +165,7 @@ public static class ResultSurvey
             IsHunted = rules is Hunt;
             HasCaught = IsHunted && person.Score.Kills > 0;
             HasFoundPlenty = (rules as Hunt)?.HasFoundPlenty(person) == true;
+            Found = IsHunted ? person.Score.Progress : 0;
             IsMisplaced = IsHunted ? person.Unit.teamTag != game.team : person.Unit.teamTag == Rules.Zombies && !IsZombie;
             Numbers =
                 _isToldBeside ? [person.Score.Kills, 0, 0]
@@ -187,8 +190,11 @@ public static class ResultSurvey
         /// <summary>As a zombie, at least one human.</summary>
         public bool HasCaught { get; }
 
-        /// <summary>Before a bite, too. The tables do not say so of a zombie, but the window promises it, and the verdict tells.</summary>
+        /// <summary>Before a bite, too: that is enough to win, and more than any catch.</summary>
         public bool HasFoundPlenty { get; }
+
+        /// <summary>On the run, on either side.</summary>
+        public int Found { get; }
 
         /// <summary>Players look for themselves under what they were in the end.</summary>
         public bool IsMisplaced { get; }
@@ -198,6 +204,9 @@ public static class ResultSurvey
 
         /// <summary>By the first number, and then by the last: the one in the middle may be of hits taken.</summary>
         public int CompareTo(Row other) => (Numbers[0], Numbers[^1]).CompareTo((other.Numbers[0], other.Numbers[^1]));
+
+        /// <summary>Enough to stand above those who have caught more. The last column tells.</summary>
+        public bool HasFoundMoreThan(Row other) => HasFoundPlenty && Numbers[^1] > other.Numbers[^1];
 
         /// <summary>They stand in one table, or what they did stands in one list beside both.</summary>
         public bool IsLike(Row other) => _isToldBeside ? Numbers[0] > 0 : IsZombie == other.IsZombie;

@@ -24,6 +24,9 @@ public sealed class Focus
 {
     private const float ScrollSeconds = 0.16f;
 
+    /// <summary>Whoever typed a letter so recently still looks at the words.</summary>
+    private const float WritingSeconds = 1;
+
     private readonly Host _host;
 
     /// <summary>Where the reached widget lies, or lay when it was switched off or went away: the next key goes on from there.</summary>
@@ -38,6 +41,9 @@ public sealed class Focus
     /// <summary>The last way that an arrow led: its opposite leads back.</summary>
     private (IFocusable? From, IFocusable? To, Vector2 Way) _step;
 
+    /// <summary>When the player last typed one; infinite while the letters reach nothing.</summary>
+    private double _lastLetter = double.NegativeInfinity;
+
     internal Focus(Host host) => _host = host;
 
     /// <summary>False keeps Tab from moving the focus: in a match it is a key like any other.</summary>
@@ -47,7 +53,16 @@ public sealed class Focus
     public bool FollowsArrows { get; set; }
 
     /// <summary>While it is there, the keyboard moves only within it, even if more is in sight.</summary>
-    public GameObject? Area { get; set; }
+    public GameObject? Area
+    {
+        get;
+        set
+        {
+            if (field != value)
+                _lastLetter = Math.Min(_lastLetter, _host.Clock.UnscaledNow);
+            field = value;
+        }
+    }
 
     /// <summary>The widget that has the focus, if any.</summary>
     public IFocusable? Current { get; private set; }
@@ -58,7 +73,7 @@ public sealed class Focus
     /// <summary>The same, or the one to which the keyboard returns when that is switched on again.</summary>
     public IFocusable? Home => Reached ?? _away;
 
-    /// <summary>Where the player presses, on the screen: on the widget that the keyboard has reached, or at the mouse. There belongs what tells more of it.</summary>
+    /// <summary>Where on the screen a press comes from: what it opens belongs beside it.</summary>
     public Vector2 PressPosition => Reached is Component { IsAlive: true } ? MiddleOf(Reached) : _host.Input.MousePosition;
 
     public void Set(IFocusable? target) => Set(target, byKey: false);
@@ -114,11 +129,14 @@ public sealed class Focus
 
     private void Remember(IFocusable target) => _last = (target, BoundsOf(target), ((Component)target).GetComponentInParent<Canvas>());
 
-    /// <summary>A press anywhere else takes the focus away.</summary>
+    /// <summary>A press anywhere else takes the focus away, but in a dialog only another field takes the caret: the player writes on.</summary>
     internal void OnPressed(RectTransform? hit)
     {
+        _lastLetter = double.NegativeInfinity;
         var target = HitTest.FindHandler<IFocusable>(hit);
-        if (target == null || target != Current)
+        if (Current is InputField field && Area.IsAlive() && target is not InputField)
+            field.OnPressBeside();
+        else if (target == null || target != Current)
             Clear();
     }
 
@@ -137,7 +155,7 @@ public sealed class Focus
         for (var i = 0; i < typing.Count; i++)
         {
             var input = typing[i];
-            var isTaken = IsHeldTooLong(input) || Current?.OnInput(input) == true;
+            var isTaken = IsHeldTooLong(input) || EndsLostLine(input) || Current?.OnInput(input) == true;
             var hasAlt = input.Modifiers.HasFlag(KeyModifiers.Alt);
             if (!isTaken && (FollowsTab || FollowsArrows || hasAlt) && input.Kind == InputKind.KeyDown)
                 isTaken = input.Key switch
@@ -159,7 +177,21 @@ public sealed class Focus
 
     /// <summary>These keys act once, however long they are held: what they press may have brought up something else to press.</summary>
     private bool IsHeldTooLong(in InputEvent input) =>
-        input is { IsRepeat: true, Key: Key.Return or Key.Space or Key.Escape } && Current is not InputField { Multiline: true };
+        input is { IsRepeat: true, Key: Key.Escape }
+        || input is { IsRepeat: true, Key: Key.Return or Key.Space } && Current is not InputField { Multiline: true };
+
+    /// <summary>The player writes, but a dialog has come up, or no field has the caret: the Return at the end is no answer to the dialog.</summary>
+    private bool EndsLostLine(in InputEvent input)
+    {
+        var (now, isLost) = (_host.Clock.UnscaledNow, Current == null && Area.IsAlive());
+        if (input.Kind == InputKind.Text || input is { Kind: InputKind.KeyDown, Key: >= Key.A and <= Key.Digit9 })
+            _lastLetter = isLost ? double.PositiveInfinity : now;
+        if (input is not { Kind: InputKind.KeyDown, Key: Key.Return })
+            return false;
+        isLost &= now - _lastLetter < WritingSeconds;
+        _lastLetter = double.NegativeInfinity;
+        return isLost;
+    }
 
     /// <summary>Goes to the next widget that can be reached: what lies under a dialog is left out.</summary>
     private bool Move(int step)

@@ -8,11 +8,16 @@ internal sealed class PointerDispatcher(Host host)
     /// <summary>A finger that moves less than this many inches has not begun to drag.</summary>
     private const float DragInches = 0.08f;
 
+    /// <summary>From one click to the press that makes it a double one.</summary>
+    internal const float DoubleClickSeconds = 0.35f;
+
     private const float PageNotches = 5;
 
     private readonly List<PointerEvent> _pointers = [];
     private readonly List<(PointerEvent Pointer, IHoverable Hovered)> _hovered = [];
     private readonly List<IHoverable> _under = [];
+
+    private (IClickable? What, Vector2 Place, double At) _lastClick;
 
     /// <summary>True while the finger is over something that blocks it, or drags it.</summary>
     public bool IsOverInterface(int finger) => Find(finger) is { } pointer && (pointer.Target != null || pointer.IsDragging);
@@ -62,6 +67,8 @@ internal sealed class PointerDispatcher(Host host)
         pointer.Press = HitTest.FindHandler<IPressable>(hit);
         pointer.Click = HitTest.FindHandler<IClickable>(hit);
         pointer.Drag = HitTest.FindHandler<IDraggable>(hit);
+        if (pointer.Click != null && IsMeantForLast(pointer))
+            (pointer.Press, pointer.Click) = (null, null);
         host.Interface.Focus.OnPressed(hit);
         pointer.Press?.OnPointerDown(pointer);
         for (var drag = pointer.Drag; drag != null; drag = Around(drag))
@@ -79,8 +86,7 @@ internal sealed class PointerDispatcher(Host host)
         }
         pointer.Position = position;
         Aim(pointer);
-        var isFar = (position - pointer.PressPosition).Length() > DragInches * host.Display.Dpi;
-        if (isFar && !pointer.IsDragging && pointer.Drag != null)
+        if (!pointer.IsDragging && pointer.Drag != null && IsFar(position, pointer.PressPosition))
             BeginDrag(pointer);
         if (pointer.IsDragging && pointer.Drag.IsAlive())
             pointer.Drag.OnDrag(pointer);
@@ -109,7 +115,10 @@ internal sealed class PointerDispatcher(Host host)
         Release(pointer);
         var isClick = !isCanceled && !pointer.IsDragging && pointer.Click.IsAlive();
         if (isClick && HitTest.FindHandler<IClickable>(hit) == pointer.Click)
+        {
+            _lastClick = (pointer.Click, position, Time.UnscaledNow);
             pointer.Click!.OnPointerClick(pointer);
+        }
 
         if (pointer.IsDragging)
         {
@@ -124,6 +133,15 @@ internal sealed class PointerDispatcher(Host host)
         pointer.Target = null; // a finger that is gone is nowhere
         UpdateHovered(pointer, null);
     }
+
+    /// <summary>The second half of a double click presses nothing that the first half has brought there.</summary>
+    private bool IsMeantForLast(PointerEvent pointer) =>
+        _lastClick.What is { } last
+        && last != pointer.Click
+        && Time.UnscaledNow < _lastClick.At + DoubleClickSeconds
+        && !IsFar(pointer.Position, _lastClick.Place);
+
+    private bool IsFar(Vector2 place, Vector2 from) => (place - from).Length() > DragInches * host.Display.Dpi;
 
     private static void Release(PointerEvent pointer)
     {

@@ -19,6 +19,9 @@ public sealed class Dropdown : Button
         _marked;
     private GameObject? _blocker;
 
+    /// <summary>The player writes on there when the list is closed.</summary>
+    private InputField? _written;
+
     public Panel? List { get; set; }
     public Toggle? Entry { get; set; }
 
@@ -66,6 +69,7 @@ public sealed class Dropdown : Button
         List.GameObject.SetActive(true);
         FillList();
         PlaceList(root);
+        _written = Host.Current.Interface.Focus.Current as InputField;
         Host.Current.Interface.Focus.Set(this); // the arrow keys go through the list
         Opened.Invoke();
     }
@@ -76,6 +80,9 @@ public sealed class Dropdown : Button
             _blocker.Destroy();
         if (List.IsAlive())
             List.GameObject.SetActive(false);
+        if (_written is { IsActiveAndEnabled: true } && Host.Current.Interface.Focus.Current == this)
+            _written.Focus();
+        _written = null;
     }
 
     protected override void OnPressed() => Open();

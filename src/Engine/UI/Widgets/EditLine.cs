@@ -6,7 +6,6 @@ namespace Hubbub.Engine.UI;
 public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
 {
     private const float BlinkSeconds = 0.53f,
-        DoubleClickSeconds = 0.35f,
         CaretWidth = 4,
         HintGap = CaretWidth + 6;
 
@@ -95,7 +94,7 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
             return;
         Field.Focus();
         var now = Time.UnscaledNow;
-        if (now - _lastPress < DoubleClickSeconds)
+        if (now - _lastPress < PointerDispatcher.DoubleClickSeconds)
             Field.Editor.SelectWordAt(PlaceAt(pointer));
         else
             Field.Editor.MoveTo(PlaceAt(pointer), selects: false);

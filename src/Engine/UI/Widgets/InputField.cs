@@ -11,7 +11,7 @@ public enum EditEnd
     /// <summary>With the escape key; the text stays.</summary>
     Canceled,
 
-    /// <summary>By going elsewhere.</summary>
+    /// <summary>By going elsewhere, or by pressing something beside the field, which keeps the caret.</summary>
     Left,
 }
 
@@ -133,6 +133,9 @@ public sealed class InputField : Row, IPressable, IFocusable
     public Signal<string> Submitted { get; } = new();
     public Signal<EditEnd> EditEnded { get; } = new();
 
+    /// <summary>It has no use for the return key, but its dialog may.</summary>
+    public bool LeavesReturn => !Multiline && !Submitted.HasListeners && !EditEnded.HasListeners;
+
     /// <summary>The player is typing here.</summary>
     public bool IsEditing { get; private set; }
 
@@ -149,6 +152,13 @@ public sealed class InputField : Row, IPressable, IFocusable
     /// <summary>Lets the player type here.</summary>
     public void Focus() => Host.Current.Interface.Focus.Set(this);
 
+    /// <summary>The same, and the first letter replaces the text.</summary>
+    public void FocusAnew()
+    {
+        _editor.SelectAll();
+        Focus();
+    }
+
     /// <summary>Ends typing as if the player had gone elsewhere.</summary>
     public void Leave()
     {
@@ -156,6 +166,8 @@ public sealed class InputField : Row, IPressable, IFocusable
         if (focus.Current == this) // a field that is gone takes the caret from no other
             focus.Clear();
     }
+
+    internal void OnPressBeside() => EditEnded.Invoke(EditEnd.Left);
 
     protected override Plate ShownPlate
     {
@@ -231,7 +243,7 @@ public sealed class InputField : Row, IPressable, IFocusable
                 break;
             case InputKind.KeyDown when Composition != "":
                 break; // the input method deals with it
-            case InputKind.KeyDown when input.Key == Key.Tab:
+            case InputKind.KeyDown when input.Key is Key.Tab or Key.PageUp or Key.PageDown:
             case InputKind.KeyDown when input.Key is Key.Up or Key.Down && !Multiline && Host.Current.Interface.Focus.FollowsArrows:
                 return false;
             case InputKind.KeyDown when input.Key is Key.Left or Key.Right && Text == "" && Host.Current.Interface.Focus.FollowsArrows:
@@ -239,9 +251,9 @@ public sealed class InputField : Row, IPressable, IFocusable
             case InputKind.KeyDown when input.Key == Key.Escape && !KeepsEscape:
                 Press(input);
                 return false;
-            case InputKind.KeyDown when input.Key == Key.Return && !Multiline && !Submitted.HasListeners && !EditEnded.HasListeners:
+            case InputKind.KeyDown when input.Key == Key.Return && LeavesReturn:
                 Press(input);
-                return false; // the field has no use for it, but its dialog may
+                return false;
             case InputKind.KeyDown:
                 Press(input);
                 break;

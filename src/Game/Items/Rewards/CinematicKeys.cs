@@ -11,6 +11,7 @@ public sealed class CinematicKeys : Component, IKeyLayer
 
     bool IKeyLayer.TakesKeys => true;
     bool IKeyLayer.IsModal => true;
+    bool IKeyLayer.IsReveal => true;
 
     bool IKeyLayer.HandleEscape()
     {

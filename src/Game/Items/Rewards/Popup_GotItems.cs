@@ -6,7 +6,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Items;
 
 /// <summary>Opens a present and then lists what was in it. It takes no input until the list is there.</summary>
-public sealed class Popup_GotItems : UIPopup
+public sealed class Popup_GotItems : UIPopup, IKeyLayer
 {
     private const float OpeningSeconds = 3;
     private const float FadeSeconds = 1;
@@ -36,6 +36,8 @@ public sealed class Popup_GotItems : UIPopup
 
     /// <summary>The opening is over and the buttons work.</summary>
     public bool IsDone => _done;
+
+    bool IKeyLayer.IsReveal => true;
 
     public GameObject fxOpenGacha => Effect(nameof(fxOpenGacha));
     public GameObject fxOpenGachaGreat => Effect(nameof(fxOpenGachaGreat));

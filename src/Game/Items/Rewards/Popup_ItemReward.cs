@@ -98,6 +98,8 @@ public sealed partial class Popup_ItemReward : UIPopup_Base, IKeyLayer
             OnClickToCancel();
     }
 
+    bool IKeyLayer.IsReveal => true;
+
     bool IKeyLayer.HandleEscape()
     {
         OnCancel();

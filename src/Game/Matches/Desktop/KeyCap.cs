@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Shows a key in the corner of a button, and lets that key press the button. On a pad it shows what works that pad: a key, and often the mouse, too.</summary>
+/// <summary>A key in the corner of a button, which presses that button. On a pad it only names what works the pad.</summary>
 public sealed class KeyCap : Component
 {
     private const float SizeOfDots = 36;
@@ -13,7 +13,7 @@ public sealed class KeyCap : Component
 
     public Key key;
 
-    /// <summary>Instead of a key of its own; the move pad stands for none.</summary>
+    /// <summary>Instead of a key; the move pad stands for none.</summary>
     public PadKey pad = PadKey.Move;
 
     public Text txtKey = null!;
@@ -48,10 +48,7 @@ public sealed class KeyCap : Component
         txtKey.TextSize = name is "," or "." ? SizeOfDots : null;
     }
 
-    /// <summary>
-    /// Only what the pointer could press, too: nothing below a dialog, but the same key closes the dialog that it opened. Where several have
-    /// the key, such as a skill to choose and a quick message, it means what came last.
-    /// </summary>
+    /// <summary>Of several buttons with the key the latest one is meant. The same key closes the dialog that it opened.</summary>
     private void Press()
     {
         var dialogs = DialogKeys.Get();

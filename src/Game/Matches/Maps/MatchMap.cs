@@ -50,7 +50,7 @@ public sealed class MatchMap : Component
         resMap = ResourceMap.Get(welcome.field!.dataID);
         imgTransition.KillTweens();
         if (mapRoot?.air.OrNull() is { } air)
-            imgTransition.Color = air.SkyMiddle with { A = imgTransition.Alpha }; // a pale curtain would be a flash in the night
+            imgTransition.Color = air.SkyMiddle; // a pale curtain would be a flash in the night
         imgTransition.SetActive(true);
         imgTransition.TweenAlpha(1, CloseSeconds).Unscaled().OnComplete(Download);
 

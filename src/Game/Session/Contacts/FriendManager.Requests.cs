@@ -119,6 +119,7 @@ public sealed partial class FriendManager
                 withLoading: loading == null,
                 loading,
                 Judge.Quiet,
+                onReply: Prompts.TellIfSilent,
                 onRefusal: static result => GameManager.Get().HandleCommonStatus(result),
                 onEnd: () => _inviting.Remove(target.id)
             );

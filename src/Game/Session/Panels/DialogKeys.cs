@@ -13,13 +13,16 @@ public interface IKeyLayer
     /// <summary>The keyboard belongs to it: nothing beneath it keeps the caret.</summary>
     bool IsModal { get; }
 
+    /// <summary>It uncovers what the player has got. Whatever others want waits until it closes.</summary>
+    bool IsReveal => false;
+
     /// <returns>False leaves the key to the scene's back handling.</returns>
     bool HandleEscape();
 }
 
 /// <summary>
-/// The keyboard rules that all dialogs share. Escape closes the topmost one, Return presses its primary button, and a dialog with one
-/// field has the caret in it.
+/// The keyboard rules that all dialogs share. Escape closes the topmost one, Return presses its primary button, and a form has the caret in
+/// its first field.
 /// </summary>
 public sealed class DialogKeys
 {
@@ -52,6 +55,9 @@ public sealed class DialogKeys
     /// One of those has the keyboard to itself. Beside the others, such as the guide over the first match, the player goes on steering.
     /// </summary>
     public bool IsModalOpen => _layers.Exists(static layer => layer.IsModal && IsOpen(layer));
+
+    /// <summary>The player looks what a present holds.</summary>
+    public static bool IsRevealOpen => Host.Current.Objects.FindAll<IKeyLayer>().Exists(static layer => layer.IsReveal && layer.TakesKeys);
 
     /// <summary>Presses the primary button below that object, if there is exactly one that the mouse could press, too.</summary>
     public static bool PressPrimary(GameObject root)
@@ -130,13 +136,20 @@ public sealed class DialogKeys
         _hasChanged = true;
     }
 
-    /// <summary>Puts the caret into the field below that object, if there is exactly one.</summary>
+    /// <summary>Puts the caret into the first field below that object. One of several must not change what Return does.</summary>
     internal static bool EnterField(GameObject page)
     {
-        if (page.GetComponentsInChildren<InputField>().FindAll(static field => field.Interactable) is not [var only])
-            return false;
-        only.Focus();
-        return true;
+        switch (page.GetComponentsInChildren<InputField>().FindAll(static field => field.Interactable))
+        {
+            case [var only]:
+                only.Focus();
+                return true;
+            case [{ LeavesReturn: true } first, ..]:
+                first.FocusAnew(); // a form begins with a suggestion
+                return true;
+            default:
+                return false;
+        }
     }
 
     /// <summary>

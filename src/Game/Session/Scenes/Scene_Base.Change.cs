@@ -49,12 +49,30 @@ public abstract partial class Scene_Base
         }
     }
 
-    /// <summary>Keeps a packet for later while this scene waits for a load; says whether it did.</summary>
+    /// <summary>Keeps a packet for later while this scene waits for a load, or while it would interrupt; says whether it did.</summary>
     private bool Hold(GameEvent e)
     {
-        if (!gatheringPackets || e.type is not (GameEventType.SOCKET_GOT_PACKET or GameEventType.SOCKET_GOT_RAW_PACKET))
+        if (e.type is not (GameEventType.SOCKET_GOT_PACKET or GameEventType.SOCKET_GOT_RAW_PACKET) || !gatheringPackets && !Interrupts(e))
             return false;
         WAITING_PACKETS.Value.Add(new GameEvent(e)); // the event itself is reused after its dispatch
         return true;
     }
+
+    private void ProcessInterruptions()
+    {
+        if (!gatheringPackets && WAITING_PACKETS.Value.Exists(static packet => !Interrupts(packet)))
+            ProcessGatheredPackets();
+    }
+
+    /// <summary>It opens a window unasked, over a prize or over the wait for one; or it is a prize, and would come up below a question.</summary>
+    private static bool Interrupts(GameEvent e) =>
+        e.args[0] is Packet packet
+        && packet.type switch
+        {
+            Packet.Type.GotInvite or Packet.Type.GotClanInvite or Packet.Type.Alert => IsPrizeExpected,
+            Packet.Type.ShowGotItems => IsPrizeExpected || GameManager.Get().GetPopup<Popup_Alert>() != null,
+            _ => false,
+        };
+
+    private static bool IsPrizeExpected => DialogKeys.IsRevealOpen || GameManager.Get().IsLoadingShown;
 }

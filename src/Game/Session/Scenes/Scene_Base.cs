@@ -77,6 +77,7 @@ public abstract partial class Scene_Base : UIPanel
     {
         WorldClient.Get().Pump();
         EdgeClient.Get().Pump();
+        ProcessInterruptions();
         ReportPreferenceTrouble();
         if (WorldClient.Get() is { connected: true, knowsServerTime: true })
             NoticeNewDay(WorldClient.Get().serverDateTime);

@@ -35,7 +35,6 @@ internal sealed class Escape(Match match) : WayOut(match)
         DistanceToHinderBots = 2.5f, // they have to fight first, too, but get on without a player
         DistanceToWatch = 14,
         DistanceOfWatch = 2.4f,
-        DistanceOfGateLamp = 2,
         DistanceAhead = 2,
         DistanceAside = 3,
         SpeedOfRetreat = 4;
@@ -72,7 +71,6 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text MateGotKey = new("Server_Escape_MateGotKey");
     private static readonly Text AnotherKey = new("Server_Escape_AnotherKey");
     private static readonly Text FoundByYou = new("Server_End_Escape_FoundByYou");
-    private static readonly Text FoundAsHuman = new("Server_Result_Escape_Found");
     private static readonly Text ZombieNear = new("Server_Find_ZombieNear");
     private static readonly Text Hurt = new("Server_Escape_Hurt");
     private static readonly Text HurtAtNight = new("Server_Escape_Hurt_Night");
@@ -92,12 +90,10 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>When each player last heard that nobody is bitten in the light.</summary>
     private readonly Dictionary<Fighter, double> _dazzled = [];
     private readonly Dictionary<Fighter, (Vector3 Lamp, double Until)> _shies = [];
+    private readonly Lamplight _lamplight = new(match);
     private int _foundGears,
         _foundKeys;
     private double _restsAt;
-
-    /// <summary>Until the gate opens. Then its lamp protects nobody any more: those who wait there would all get out.</summary>
-    private TUnit? _ringAtGate;
 
     /// <summary>The finds of which a bot has said already whose they are.</summary>
     private Vector3? _offered,
@@ -169,7 +165,6 @@ internal sealed class Escape(Match match) : WayOut(match)
         _promise = null;
         _shies.Clear();
         _dazzled.Clear();
-        _ringAtGate = null;
         _toils.Clear();
         _gears.Clear();
         _keys.Clear();
@@ -180,24 +175,20 @@ internal sealed class Escape(Match match) : WayOut(match)
     {
         base.Begin();
         _gears.Scatter(Gears, FindsAtOnce);
-        foreach (var lamp in Match.Plan.Lamps)
-            if (Match.Put(UnitRows.LampRing, lamp) is var ring && IsAtGate(lamp))
-                _ringAtGate = ring;
+        _lamplight.Begin();
     }
 
     public override void Step(float seconds)
     {
         base.Step(seconds);
-        if (IsOpen && _ringAtGate != null)
-        {
-            Match.TakeAway(_ringAtGate);
-            _ringAtGate = null;
-        }
+        if (IsOpen)
+            _lamplight.End(GatePlace); // those who wait there would all get out
         _hints.Step();
         if (Match.Now >= _restsAt)
         {
             _restsAt = Match.Now + 1;
-            foreach (var human in Living(Humans).Where(IsLit))
+            _lamplight.Step([.. Living(Humans)]);
+            foreach (var human in Living(Humans).Where(Rests))
                 Match.Heal(human, HealthPerSecondInLight);
             foreach (var player in Match.PlayersIn(Humans).Where(static player => player.Foe is { Unit.dead: true }))
                 player.Foe = null; // when it has risen, it is the guards' business, too
@@ -282,7 +273,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         }
         if (IsOpen && foe.Owner == null && HasHumanPlayer && Match.People.Count(static person => person.Game.team == Humans) <= Winners)
             return false; // they have run so far with the players
-        if (IsLit(foe) || NeedsCover(foe) && IsKeptFrom(fighter, foe))
+        if (Rests(foe) || NeedsCover(foe) && IsKeptFrom(fighter, foe))
             return false;
         if (foe.Owner != null && Match.SecondsPlayed >= Numbers.HeadStart + SecondsOfPeace && IsBeside(fighter, foe))
             return true; // none walks past a player any more
@@ -313,7 +304,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     {
         if (fighter.Unit.teamTag != Zombies)
             return Works(fighter) && Hold(fighter);
-        if (LampAt(fighter) is { } near && Living(Humans).Any(human => LampAt(human) == near))
+        if (_lamplight.At(fighter.Place) is { } near && Living(Humans).Any(human => _lamplight.At(human.Place) == near))
             _shies[fighter] = (near, Match.Now + SecondsToShy);
         if (!_shies.TryGetValue(fighter, out var shies) || Match.Now >= shies.Until)
             return false;
@@ -345,15 +336,9 @@ internal sealed class Escape(Match match) : WayOut(match)
             goal.Headline(FetchKey);
     }
 
-    public override string WhyEnded(Fighter reader, int winnerTeam, string language)
-    {
-        var finds = FoundByYou.In(language, [reader.Score.Progress, Gears + Keys]);
-        return AddDeeds(base.WhyEnded(reader, winnerTeam, language), reader, finds, language);
-    }
+    protected override string TellFinds(Fighter reader, string language) => FoundByYou.In(language, [reader.Score.Progress, Gears + Keys]);
 
     protected override bool IsDone() => _foundKeys == Keys;
-
-    protected override string TellHelp(Fighter zombie, string language) => FoundAsHuman.In(language, [zombie.Score.Progress, Gears + Keys]);
 
     /// <summary>A player who has just changed sides has time for a catch before the gate opens.</summary>
     protected override void HandleInfected(Fighter fighter)
@@ -546,11 +531,10 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     private IEnumerable<Fighter> AwakePlayers => Match.PlayersIn(Humans).Where(player => !Sleeps(player));
 
-    private bool IsLit(Fighter fighter) => LampAt(fighter) != null;
+    /// <summary>To run through the light does not shake anybody off.</summary>
+    private bool Rests(Fighter human) => IsLit(human) && human.Velocity.LengthSquared() < 1;
 
-    private Vector3? LampAt(Fighter fighter) => Match.Plan.LampAt(fighter.Place) is { } lamp && !(IsOpen && IsAtGate(lamp)) ? lamp : null;
-
-    private bool IsAtGate(Vector3 lamp) => Vector3.Distance(lamp, GatePlace) < DistanceOfGateLamp;
+    private bool IsLit(Fighter fighter) => _lamplight.At(fighter.Place) != null;
 
     protected override bool StandsFast(Fighter human) => HasHumanPlayer && GoesAlong(human);
 

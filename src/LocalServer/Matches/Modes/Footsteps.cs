@@ -111,6 +111,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private int _arrived,
         _turns;
 
+    public override bool IsRace => true;
+
     public override float Seconds => 150;
 
     /// <summary>Speech bubbles would hide Grandma.</summary>
@@ -231,13 +233,16 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
             MatchTalk.RecountBest(reader, (Times, times), (Ways, ways));
     }
 
-    /// <summary>With how the race went for the reader.</summary>
-    public override string WhyEnded(Fighter reader, int winnerTeam, string language)
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
+        reader.HasWon ? Past.In(language, [reader.Score.Place]) : base.WhyEnded(reader, winnerTeam, language);
+
+    /// <summary>How the race went for the reader.</summary>
+    public override IEnumerable<string> TellDeeds(Fighter reader, string language)
     {
-        var reason = reader.HasWon
-            ? Past.In(language, [reader.Score.Place])
-            : $"{base.WhyEnded(reader, winnerTeam, language)}\n{GotTo.In(language, [reader.Score.Progress])}";
-        return reader.Score.Falls == 0 ? reason : $"{reason}\n{TimesCaught.In(language, [reader.Score.Falls])}";
+        if (!reader.HasWon)
+            yield return GotTo.In(language, [reader.Score.Progress]);
+        if (reader.Score.Falls > 0)
+            yield return TimesCaught.In(language, [reader.Score.Falls]);
     }
 
     /// <summary>

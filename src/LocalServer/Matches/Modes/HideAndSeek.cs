@@ -400,7 +400,7 @@ internal sealed class HideAndSeek : Rules
     }
 
     /// <summary>Clients show none of it, but list who has found more above the others.</summary>
-    public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, 0, fighter.Score.Progress);
+    public override (int, int, int) ColumnsOf(Fighter fighter, int side) => (fighter.Score.Kills, 0, fighter.Score.Progress);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
@@ -412,18 +412,20 @@ internal sealed class HideAndSeek : Rules
         fighter.Game.gotEXP += fighter.Score.Pluck;
     }
 
-    public override string WhyEnded(Fighter reader, int winnerTeam, string language)
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
+        reader == _lastFinder ? FoundLastByYou.In(language)
+        : (!reader.HasWon || reader == _lastFound) && _found.TryGetValue(reader, out var find)
+            ? (reader == _lastFound ? WasFoundLast : WasFound).In(language, [find.Finder.Name, find.Seconds])
+        : IsHidden(reader) ? NeverFound.In(language)
+        : winnerTeam == Zombies && !reader.HasWon ? FoundNobody.In(language)
+        : base.WhyEnded(reader, winnerTeam, language);
+
+    public override IEnumerable<string> TellDeeds(Fighter reader, string language)
     {
-        var reason =
-            reader == _lastFinder ? FoundLastByYou.In(language)
-            : (!reader.HasWon || reader == _lastFound) && _found.TryGetValue(reader, out var find)
-                ? (reader == _lastFound ? WasFoundLast : WasFound).In(language, [find.Finder.Name, find.Seconds])
-            : IsHidden(reader) ? NeverFound.In(language)
-            : winnerTeam == Zombies && !reader.HasWon ? FoundNobody.In(language)
-            : base.WhyEnded(reader, winnerTeam, language);
         if (reader.Score.Kills > 0)
-            reason += $"\n{FoundByYou.In(language, [reader.Score.Kills])}";
-        return reader.Score.Pluck == 0 ? reason : $"{reason}\n{PluckPays.In(language, [reader.Score.Pluck])}";
+            yield return FoundByYou.In(language, [reader.Score.Kills]);
+        if (reader.Score.Pluck > 0)
+            yield return PluckPays.In(language, [reader.Score.Pluck]);
     }
 
     /// <summary>

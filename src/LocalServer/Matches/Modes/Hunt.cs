@@ -30,7 +30,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     private const double SecondsPerLook = 2.5;
 
     private const float DistanceToBeNear = 4,
-        DistanceToDefend = 6;
+        DistanceToDefend = 6,
+        DistanceInSight = 7;
 
     /// <summary>Zombies who prowl round a human are nearer than that.</summary>
     protected const float DistanceToMind = 5.5f;
@@ -48,6 +49,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         SecondsToMind = 3,
         SecondsToDefy = 15,
         SecondsPerRushAtIdle = 2.5,
+        SecondsPerScent = 2,
         SecondsToOutlast = 5, // with less on the clock it is no news any more
         SecondsOfFrenzy = 60;
 
@@ -105,28 +107,11 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text IsYouAllTheSame = new("Server_Hunt_IsYou_Won");
     protected static readonly Text DoneEnough = new("Server_End_Hunt_DoneEnough");
 
-    private readonly Dictionary<Fighter, (double At, Fighter Zombie)> _bites = [];
-    private readonly Dictionary<Fighter, (double Until, Fighter Zombie)> _frights = [];
-
-    /// <summary>When each zombie last did so. Nobody goes up to a player who only waits for that.</summary>
-    private readonly Dictionary<Fighter, double> _angeredAt = [];
-
-    /// <summary>Until then the friends of a player who was bitten do not leave the fight to that one.</summary>
-    private readonly Dictionary<Fighter, double> _needsHelpUntil = [];
-
-    /// <summary>Which player last bit each human, and when: that one has a share in the catch.</summary>
-    private readonly Dictionary<Fighter, (Fighter Player, double At)> _shares = [];
+    private readonly Dictionary<Fighter, Past> _pasts = [];
 
     /// <summary>They have heard that they have won.</summary>
     private readonly HashSet<Fighter> _safe = [];
 
-    private readonly Dictionary<Fighter, double> _ranAt = [],
-        _restsUntil = [];
-
-    /// <summary>When each player last ran, struck or worked, when it did one of the latter two, and when no zombie was near.</summary>
-    private readonly Dictionary<Fighter, double> _stirredAt = [],
-        _workedAt = [],
-        _aloneAt = [];
     private readonly Waymarks _waymarks = new(match);
     private readonly Pack _pack = new(match);
     private bool _hasBegun,
@@ -183,17 +168,8 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override void Prepare()
     {
-        _bites.Clear();
-        _frights.Clear();
-        _angeredAt.Clear();
-        _needsHelpUntil.Clear();
-        _shares.Clear();
+        _pasts.Clear();
         _safe.Clear();
-        _restsUntil.Clear();
-        _ranAt.Clear();
-        _stirredAt.Clear();
-        _workedAt.Clear();
-        _aloneAt.Clear();
         Rushes.Clear();
         _pack.Clear();
         _waymarks.Clear();
@@ -219,18 +195,23 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override void Step(float seconds)
     {
         foreach (var human in Living(Humans))
-            if (human.Owner == null && Match.Now >= _restsUntil.GetValueOrDefault(human))
+            if (human.Owner == null && Match.Now >= PastOf(human).RestsUntil)
                 SprintIfNeeded(human);
         foreach (var player in Players)
         {
             if (HasFoundPlenty(player) && _safe.Add(player))
                 Match.Talk.Impress(IsSafe, player);
             _pack.Watch(player, seconds);
-            _waymarks.Lead(player, player.Unit is { dead: false, teamTag: Humans } && !Match.SkillOffers.Occupies(player) ? Spot : null);
+            _waymarks.Lead(
+                player,
+                player.Unit.dead || Match.SkillOffers.Occupies(player) ? null
+                    : player.Unit.teamTag == Humans ? Spot
+                    : ScentFor(player)
+            );
             if (player.Velocity.LengthSquared() > 1)
-                _ranAt[player] = _stirredAt[player] = Match.Now;
+                PastOf(player).RanAt = PastOf(player).StirredAt = Match.Now;
             if (!IsBeset(player, DistanceToMind))
-                _aloneAt[player] = Match.Now;
+                PastOf(player).AloneAt = Match.Now;
         }
         if (!_hasBegun && Match.SecondsPlayed >= Numbers.HeadStart)
             WakeZombies();
@@ -365,7 +346,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         HandleWork(attacker);
         if (attacker.Unit.teamTag == Zombies && Angers(attacker, target))
-            _angeredAt[attacker] = Match.Now;
+            PastOf(attacker).AngeredAt = Match.Now;
         if (attacker.Unit.teamTag == Zombies)
             HandleBite(attacker, target);
         else
@@ -410,8 +391,9 @@ internal abstract class Hunt(Match match) : Rules(match)
         if (reader.Unit.teamTag != Zombies)
             return base.WhyEnded(reader, winnerTeam, language);
         var areAllCaught = Match.People.All(person => person.Game.team == Zombies || IsCaught(person));
-        if (areAllCaught && _bites.Count > 0 && _bites.MaxBy(static bite => bite.Value.At) is var last && last.Value.Zombie == reader)
-            return LastBite.In(language, [last.Key.Name]);
+        var last = Match.People.Where(IsCaught).MaxBy(person => PastOf(person).BittenAt);
+        if (areAllCaught && last != null && PastOf(last).Catcher == reader)
+            return LastBite.In(language, [last.Name]);
         return HasCaught(reader)
             ? CaughtOne.In(language)
             : AddLateBite(
@@ -440,42 +422,44 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Game.gotGameMoney += reward;
     }
 
-    /// <summary>Adds what the reader has done on both sides: the result lists only one of them.</summary>
-    /// <param name="finds">What that one has found.</param>
-    protected static string AddDeeds(string reason, Fighter reader, string finds, string language)
+    /// <summary>On both sides.</summary>
+    public sealed override IEnumerable<string> TellDeeds(Fighter reader, string language)
     {
         if (reader.Score.Progress > 0)
-            reason += $"\n{finds}";
-        return reader.Score.Kills > 0 ? $"{reason}\n{CaughtByYou.In(language, [reader.Score.Kills])}" : reason;
+            yield return TellFinds(reader, language);
+        if (reader.Score.Kills > 0)
+            yield return CaughtByYou.In(language, [reader.Score.Kills]);
     }
+
+    /// <summary>What the reader has found or lit.</summary>
+    protected abstract string TellFinds(Fighter reader, string language);
 
     /// <summary>A player who does not go after anybody.</summary>
     protected bool WaitsOnSpot(Fighter player) => IsRooted(player, SecondsOnSpot);
 
-    protected bool IsRooted(Fighter player, double seconds) => Match.Now >= _ranAt.GetValueOrDefault(player) + seconds;
+    protected bool IsRooted(Fighter player, double seconds) => Match.Now >= PastOf(player).RanAt + seconds;
 
     /// <summary>Who only stands there, or only runs, soon has to look out for the next one.</summary>
     private double SecondsPerRushAt(Fighter human) =>
-        Surrounds(human) || human.Owner != null && Match.Now >= _workedAt.GetValueOrDefault(human) + SecondsToDefy
+        Surrounds(human) || human.Owner != null && Match.Now >= PastOf(human).WorkedAt + SecondsToDefy
             ? SecondsPerRushAtIdle
             : Numbers.SecondsPerRush ?? double.PositiveInfinity;
 
     /// <summary>A player who does nothing at all about the zombies nearby. They do not hold back then.</summary>
     private bool IsEasyPrey(Fighter human) =>
-        (Sleeps(human) || Surrounds(human) && IsRooted(human, SecondsToOverrun))
-        && Match.Now >= _aloneAt.GetValueOrDefault(human) + SecondsToMind;
+        (Sleeps(human) || Surrounds(human) && IsRooted(human, SecondsToOverrun)) && Match.Now >= PastOf(human).AloneAt + SecondsToMind;
 
     /// <summary>A player who has not moved a finger for a while. Nobody fights for one.</summary>
     protected bool Sleeps(Fighter fighter) =>
-        Numbers.BiteOnEasyPrey != null && fighter.Owner != null && Match.Now >= _stirredAt.GetValueOrDefault(fighter) + SecondsToStir;
+        Numbers.BiteOnEasyPrey != null && fighter.Owner != null && Match.Now >= PastOf(fighter).StirredAt + SecondsToStir;
 
-    protected void HandleWork(Fighter worker) => _stirredAt[worker] = _workedAt[worker] = Match.Now;
+    protected void HandleWork(Fighter worker) => PastOf(worker).StirredAt = PastOf(worker).WorkedAt = Match.Now;
 
     /// <summary>The only one who has not become a zombie, and never will: there would be nobody left to catch.</summary>
     private Fighter? LastHuman =>
         Match.People.Where(static person => person.Game.team == Humans).Take(2).ToArray() is [var last] ? last : null;
 
-    private bool IsCaught(Fighter fighter) => _bites.ContainsKey(fighter);
+    private bool IsCaught(Fighter fighter) => PastOf(fighter).Catcher != null;
 
     /// <summary>Each of the last two still has to outlast the other. Then everybody is after one of them, who had better know it.</summary>
     private void TellLastHumans()
@@ -555,6 +539,19 @@ internal abstract class Hunt(Match match) : Rules(match)
         }
     }
 
+    /// <summary>Where the nearest human was a moment ago, if it is not in sight: arrows that follow each step could not be read.</summary>
+    private Vector3? ScentFor(Fighter zombie)
+    {
+        var past = PastOf(zombie);
+        if (Match.Now < past.SniffsAt)
+            return past.Scent;
+        past.SniffsAt = Match.Now + SecondsPerScent;
+        return past.Scent =
+            Match.Nearest(Living(Humans), zombie.Place) is { } human && Vector3.Distance(human.Place, zombie.Place) > DistanceInSight
+                ? human.Place
+                : null;
+    }
+
     /// <summary>As long as a player hunts, the map shows the humans.</summary>
     private void SpreadScent()
     {
@@ -575,17 +572,16 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>That bite brings the victim's friends, who leave whatever they do.</summary>
     private bool Angers(Fighter zombie, Fighter victim) => zombie.Owner == null ? victim.Owner != null : !WaitsOnSpot(zombie);
 
-    /// <summary>It was bitten a moment ago.</summary>
-    protected bool NeedsHelp(Fighter player) => Match.Now < _needsHelpUntil.GetValueOrDefault(player);
+    /// <summary>It was bitten a moment ago, and its friends do not leave the fight to it.</summary>
+    protected bool NeedsHelp(Fighter player) => Match.Now < PastOf(player).BittenAt + SecondsToAvenge;
 
     private bool Avenges(Fighter human, Fighter zombie) =>
         BiterOf(human) == null
-        && _angeredAt.TryGetValue(zombie, out var at)
-        && Match.Now < at + SecondsToAvenge
+        && Match.Now < PastOf(zombie).AngeredAt + SecondsToAvenge
         && Vector3.Distance(human.Place, zombie.Place) < DistanceToAvenge;
 
     private Fighter? BiterOf(Fighter human) =>
-        _frights.TryGetValue(human, out var fright) && Match.Now < fright.Until && !fright.Zombie.Unit.dead ? fright.Zombie : null;
+        PastOf(human) is { Catcher: null, Fright: ({ Unit.dead: false } zombie, var until) } && Match.Now < until ? zombie : null;
 
     /// <summary>A player who has had time to look around.</summary>
     protected bool IsFairGame(Fighter player) => Match.SecondsPlayed >= Numbers.HeadStart + Numbers.Grace;
@@ -626,7 +622,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         attacker.Score.Bites++;
         ShowHealth(target);
-        _needsHelpUntil[target] = Match.Now + SecondsToAvenge;
+        var past = PastOf(target);
+        past.BittenAt = Match.Now;
         var pause =
             target.Unit.hp <= 0 ? HuntNumbers.SecondsAfterCatch
             : attacker.Owner != null ? HuntNumbers.SecondsToChew
@@ -642,16 +639,15 @@ internal abstract class Hunt(Match match) : Rules(match)
         if (target.Unit.hp > 0)
         {
             if (attacker.Owner != null && !WaitsOnSpot(attacker))
-                _shares[target] = (attacker, Match.Now);
+                past.Share = (attacker, Match.Now + SecondsToShare);
             if (target.Owner == null && (attacker.Owner != null || IsAlone(target)))
                 Frighten(target, attacker);
             return;
         }
         CountCatch(attacker, target);
-        if (_shares.Remove(target, out var share) && share.Player != attacker && Match.Now < share.At + SecondsToShare)
-            CountCatch(share.Player, target);
-        Match.Talk.Report(attacker, target);
-        _bites[target] = (Match.Now, attacker);
+        if (past.Share is ({ } player, var until) && player != attacker && Match.Now < until)
+            CountCatch(player, target);
+        past.Catcher = attacker;
         if (target == LastHuman)
         {
             Match.KnockOut(target);
@@ -666,6 +662,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     private void CountCatch(Fighter zombie, Fighter target)
     {
+        Match.Talk.Report(zombie, target);
         Match.Talk.Impress(HasEarnedIt(zombie) ? Caught : CaughtFirst, "well_done", zombie, target.Name);
         zombie.Score.Kills++;
         Progress(zombie, TaskToCatch, zombie.Score.Kills);
@@ -682,7 +679,7 @@ internal abstract class Hunt(Match match) : Rules(match)
             || Vector3.Distance(zombie.Place, human.Place) > DistanceToSprint
         )
             return;
-        _restsUntil[human] = Match.Now + (zombie.Owner != null ? SecondsBetweenSprintsFromPlayer : SecondsBetweenSprints);
+        PastOf(human).RestsUntil = Match.Now + (zombie.Owner != null ? SecondsBetweenSprintsFromPlayer : SecondsBetweenSprints);
         Match.Things.Buffs.Give(human, BuffRows.Fast, SecondsOfSprint);
         Match.Update(human);
     }
@@ -693,7 +690,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>None stands there and takes one bite after the other.</summary>
     private void Frighten(Fighter human, Fighter zombie)
     {
-        _frights[human] = (Match.Now + SecondsOfFright, zombie);
+        PastOf(human).Fright = (zombie, Match.Now + SecondsOfFright);
         if (zombie.Owner != null)
             Match.Things.Buffs.Give(human, BuffRows.Fast, SecondsOfSprint);
     }
@@ -738,19 +735,19 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>Adds who bit the reader, and how long before the end; only for those who were human until shortly before it.</summary>
     private string AddLateBite(string reason, Fighter reader, string language) =>
-        _bites.TryGetValue(reader, out var bite) && (Match.Now - bite.At < SecondsOfRegret || WasBittenSince(reader, RegretsSince))
-            ? $"{reason}\n{WasBitten.In(language, [bite.Zombie.Name, (int)Math.Max(1, Math.Ceiling(Match.Now - bite.At))])}"
+        WasBittenSince(reader, Math.Min(Match.Now - SecondsOfRegret, RegretsSince))
+        && PastOf(reader) is { Catcher: { } zombie, BittenAt: var at }
+            ? $"{reason}\n{WasBitten.In(language, [zombie.Name, (int)Math.Max(1, Math.Ceiling(Match.Now - at))])}"
             : reason;
 
     /// <summary>From then on a bite is a late one, however long the match still lasts.</summary>
     protected virtual double RegretsSince => double.PositiveInfinity;
 
-    protected bool WasBittenSince(Fighter fighter, double time) => _bites.TryGetValue(fighter, out var bite) && bite.At >= time;
+    protected bool WasBittenSince(Fighter fighter, double time) => IsCaught(fighter) && PastOf(fighter).BittenAt >= time;
 
     private void Infect(Fighter fighter)
     {
         var unit = fighter.Unit;
-        _frights.Remove(fighter);
         _fedAt = Match.Now;
         Match.Things.Buffs.End(fighter, BuffRows.Scent);
         fighter.Become(ZombieOf(fighter));
@@ -775,5 +772,35 @@ internal abstract class Hunt(Match match) : Rules(match)
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         if (fighter.Owner == null)
             Match.BotOf(fighter).HandleInfected();
+    }
+
+    private Past PastOf(Fighter fighter) => _pasts.TryGetValue(fighter, out var past) ? past : _pasts[fighter] = new Past();
+
+    /// <summary>What somebody has done in this match, and has had of the zombies.</summary>
+    private sealed class Past
+    {
+        /// <summary>When a player last ran, did that or struck or worked, did one of the latter two, and had no zombie near.</summary>
+        public double RanAt { get; set; }
+        public double StirredAt { get; set; }
+        public double WorkedAt { get; set; }
+        public double AloneAt { get; set; }
+
+        /// <summary>A bot does not sprint again before that.</summary>
+        public double RestsUntil { get; set; }
+
+        /// <summary>When a zombie last did so to the humans. Nobody goes up to a player who only waits for that.</summary>
+        public double AngeredAt { get; set; } = double.NegativeInfinity;
+        public double BittenAt { get; set; } = double.NegativeInfinity;
+        public Fighter? Catcher { get; set; }
+
+        /// <summary>Where a player finds somebody to bite, and until when that is good enough.</summary>
+        public Vector3? Scent { get; set; }
+        public double SniffsAt { get; set; }
+
+        /// <summary>Whom a bot runs from or strikes back at.</summary>
+        public (Fighter? Zombie, double Until) Fright { get; set; }
+
+        /// <summary>The player who has bitten it last has a share in the catch.</summary>
+        public (Fighter? Player, double Until) Share { get; set; }
     }
 }

@@ -87,7 +87,7 @@ internal readonly record struct HuntNumbers
             SecondsPerCatch = 15,
             Appetite = 130, // half of them are caught by the middle of the match
             LastHumans = 4,
-            LeastBite = 4,
+            LeastBite = 8,
             SecondsPerBitePoint = 60,
             BiteOnPlayers = 20, // good players are bitten now and then
             BiteOnEasyPrey = 34, // the others do not stand guard over a sleeper
@@ -141,7 +141,7 @@ internal readonly record struct HuntNumbers
             LeastBite = 0,
             SecondsPerBitePoint = 60,
             BiteOnPlayers = (isNight ? 14 : 16) + found, // ever more, so that the last runs are close ones
-            BiteOnEasyPrey = isNight ? 34 : 40,
+            BiteOnEasyPrey = 40,
             BiteOfPlayer = 15,
             SecondsAfterBite = isNight ? 2.5 : 3, // by day there is no light to rest in
             SecondsAfterBiteOfPlayer = isNight ? 1.5 : 2, // nobody can stand still beside one

@@ -63,14 +63,10 @@ internal sealed class Infection(Match match) : Hunt(match)
 
     public override int? FindWinner() => _found == Parts ? Humans : base.FindWinner();
 
-    public override string WhyEnded(Fighter reader, int winnerTeam, string language)
-    {
-        var reason =
-            reader.Unit.teamTag == Zombies ? base.WhyEnded(reader, winnerTeam, language)
-            : _found == Parts ? AllFound.In(language, [Parts])
-            : base.WhyEnded(reader, winnerTeam, language);
-        return AddDeeds(reason, reader, PartsByYou.In(language, [reader.Score.Progress, Parts]), language);
-    }
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
+        reader.Unit.teamTag == Humans && _found == Parts ? AllFound.In(language, [Parts]) : base.WhyEnded(reader, winnerTeam, language);
+
+    protected override string TellFinds(Fighter reader, string language) => PartsByYou.In(language, [reader.Score.Progress, Parts]);
 
     public override void HandleResultShown() => RecallReason();
 
@@ -132,7 +128,8 @@ internal sealed class Infection(Match match) : Hunt(match)
     /// Both sides have the same headings. Catches decide whether a zombie has won; the other two are about what somebody did as a human, and
     /// outlast the bite.
     /// </summary>
-    public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Defences, fighter.Score.Progress);
+    public override (int, int, int) ColumnsOf(Fighter fighter, int side) =>
+        (fighter.Score.Kills, fighter.Score.Defences, fighter.Score.Progress);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {

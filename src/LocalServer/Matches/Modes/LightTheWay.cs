@@ -224,16 +224,15 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     /// <summary>
     /// Clients show only two numbers of a zombie, and the last one decides between equals. What a zombie did as a human counts there, too.
     /// </summary>
-    public override (int, int, int) ColumnsOf(Fighter fighter)
+    public override (int, int, int) ColumnsOf(Fighter fighter, int side)
     {
-        if (fighter.Game.team != Zombies)
+        if (side != Zombies)
             return (fighter.Score.Progress, FiresFedBy(fighter), _lit.GetValueOrDefault(fighter));
         var embers = fighter.Score.Progress + EmbersPutOutBy(fighter);
         return (fighter.Score.Kills, embers, embers);
     }
 
-    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        AddDeeds(base.WhyEnded(reader, winnerTeam, language), reader, TellHelp(reader, language), language);
+    protected override string TellFinds(Fighter reader, string language) => HelpedAt.In(language, [FiresFedBy(reader), Fires]);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
@@ -255,19 +254,13 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
     }
 
     /// <summary>
-    /// With zombies in the ring of the last fire, light only helps those who have the worst of it: there is danger, but a way out. On the run
-    /// to the gate it helps nobody, nor a bot that is being bitten: a zombie would never catch anybody at a fire.
+    /// Light helps players whoever is there. It does not help anybody on the run to the gate, nor a bot that is being bitten: a zombie would
+    /// never catch anybody at a fire.
     /// </summary>
     protected override bool Recovers(Fighter human) =>
-        Next is { } fire
-            && IsInLight(human)
-            && (human.Owner != null || !NeedsHelp(human))
-            && (human.Unit.hp < human.Unit.maxHP / 2 || !(IsFinale && fire.IsContested))
-        || base.Recovers(human);
+        Next != null && IsInLight(human) && (human.Owner != null || !NeedsHelp(human)) || base.Recovers(human);
 
     protected override bool IsDone() => _fires.TrueForAll(fire => fire.Embers == EmbersToBurn);
-
-    protected override string TellHelp(Fighter helper, string language) => HelpedAt.In(language, [FiresFedBy(helper), Fires]);
 
     /// <summary>The others keep the zombies busy.</summary>
     protected override Vector3? WorkFor(Fighter fighter) =>

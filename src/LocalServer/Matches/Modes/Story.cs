@@ -258,7 +258,8 @@ internal sealed partial class Story : MonsterFight
     /// <summary>Clients show what a companion has done only beside a crown.</summary>
     public override bool SharesCrown => true;
 
-    public override (int, int, int) ColumnsOf(Fighter fighter) => (fighter.Score.Kills, fighter.Score.Damage, fighter.Score.Rescues);
+    public override (int, int, int) ColumnsOf(Fighter fighter, int side) =>
+        (fighter.Score.Kills, fighter.Score.Damage, fighter.Score.Rescues);
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {

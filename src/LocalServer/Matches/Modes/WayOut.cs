@@ -165,20 +165,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
         base.CleanUp();
     }
 
-    public override (int, int, int) ColumnsOf(Fighter fighter) =>
-        fighter.Game.team == Zombies ? (fighter.Score.Kills, fighter.Score.HitsTaken, fighter.Score.Bites) : base.ColumnsOf(fighter);
-
-    /// <summary>The row of a zombie has no room for what it did before the bite.</summary>
-    public override void HandleResultShown()
-    {
-        foreach (var reader in Players)
-        {
-            var story = Match.ReasonFor(reader);
-            if (reader.Game.team == Zombies && reader.Score.Progress > 0)
-                story += $"\n{TellHelp(reader, reader.Owner!.Language)}";
-            MatchTalk.Recount(reader, story);
-        }
-    }
+    public override void HandleResultShown() => RecallReason();
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         IsOut(reader) ? GotOut.In(language)
@@ -202,9 +189,6 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     /// <summary>Whether the gate can open.</summary>
     protected abstract bool IsDone();
-
-    /// <summary>What a zombie has done for it before the bite.</summary>
-    protected abstract string TellHelp(Fighter zombie, string language);
 
     /// <summary>Where a bot can do something for it.</summary>
     protected abstract Vector3? WorkFor(Fighter fighter);
