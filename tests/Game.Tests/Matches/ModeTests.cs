@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer.Matches;
 using Hubbub.Workshop;
@@ -865,16 +866,14 @@ public sealed class ModeTests : IDisposable
         player.PlayToTheEnd();
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
         player.PlayFor(0.2f);
-        var lines = player.Heard.OfType<ShowBriefing>().Last().text!.Split('\n');
-        var hiders = lines[3].Split(", ");
-        Assert.InRange(hiders.Length, 3, 4);
-        Assert.Distinct(hiders);
-        Assert.Single(hiders, static hider => hider.Contains("<color")); // the reader, at whatever place
-        foreach (var line in (string[])[lines[1], lines[3]])
-        {
-            var numbers = Array.ConvertAll(line.Replace("</color>", "").Split(", "), static entry => entry.Split('\u00A0')[^1]);
-            Assert.Equal(numbers.OrderDescending(StringComparer.Ordinal), numbers);
-        }
+        var lines = player.Heard.OfType<ShowBriefing>().Last().text!.Split('\n')[1..];
+        var best = player.Record.players.OrderByDescending(static each => each.game!.endGameState == ZimoGameEndType.VICTORY);
+        var order = best.ThenByDescending(static each => each.game!.gotEXP).Select(static each => each.@public!.name).ToList();
+        Assert.InRange(lines.Length, 3, 4);
+        Assert.Single(lines, static line => line.Contains("<color")); // the reader, at whatever place
+        Assert.All(lines, static line => Assert.Matches("hid|found", line));
+        var names = Array.ConvertAll(lines, static line => Regex.Replace(line, "<.*?>|\u2060|:.*", "").Replace('\u00A0', ' '));
+        Assert.Equal(order[..3], names[..3]); // as in the tables
     }
 
     [Fact]
@@ -1336,7 +1335,7 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void WhoHasHiddenSeeksNextAndIsBlindfoldedUntilTheOthersHaveHidden()
+    public void WhoHasHiddenSeeksNextBlindfoldedUntilTheOthersHaveHiddenAndThenHidesAgain()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         if (player.Game.team != Room.TEAM_ZOMBIE)
@@ -1350,6 +1349,10 @@ public sealed class ModeTests : IDisposable
         Assert.True(player.Heard.OfType<ShowFullBriefing>().Last().duration > 2);
         player.PlayFor(4);
         Assert.Equal(0, player.Heard.OfType<ShowFullBriefing>().Last().duration);
+
+        player.PlayToTheEnd();
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        Assert.Equal(Room.TEAM_HUMAN, player.Game.team);
     }
 
     [Fact]

@@ -24,6 +24,9 @@ public sealed class NearUnitFade : Component
     /// <summary>Who is so much nearer to the camera than the followed unit fills the picture, and can hardly reach that.</summary>
     private const float ShareOfWay = 0.65f;
 
+    /// <summary>The same for a seeker right before a hider, who is lower and strikes at nobody.</summary>
+    private const float ShareOfWayBeforeThing = 0.9f;
+
     private const int LeastCrowd = 2; // or one who is in the way
     private const int RankOfOthers = 1,
         RankOfAimed = 2,
@@ -116,7 +119,12 @@ public sealed class NearUnitFade : Component
                 && unit != madeRoomFor
                 && !(seeks && unit.isThing) // it would give the hider away
                 && (
-                    isBehind ? IsInTheWay(unit, isNear || covers && distance < ShareOfWay * Vector3.Distance(eye, target.position)) : covers
+                    isBehind
+                        ? IsInTheWay(
+                            unit,
+                            isNear || distance < ShareOfWayFor(unit, target, covers) * Vector3.Distance(eye, target.position)
+                        )
+                        : covers
                 )
             )
                 alpha = isBehind ? coveringAlpha : coveringAlphaFromAbove;
@@ -194,6 +202,15 @@ public sealed class NearUnitFade : Component
         unit.starter.panelSay.GameObject.ActiveSelf
         && Vector3.Dot(Vector3.Normalize(unit.position + unit.starter.panelSay.Offset - eye), Vector3.Normalize(aimed.center - eye))
             > coveringWords;
+
+    /// <summary>A hider keeps an eye on all that goes on, so a seeker beside the line of sight can be in the way, too.</summary>
+    private static float ShareOfWayFor(MovableUnit unit, MovableUnit target, bool covers)
+    {
+        var isSeeker = target.isThing && unit.IsFoeOf(target);
+        return covers && isSeeker ? ShareOfWayBeforeThing
+            : covers || isSeeker ? ShareOfWay
+            : 0;
+    }
 
     private bool IsInTheWay(MovableUnit unit, bool covers)
     {
