@@ -1498,7 +1498,7 @@ public sealed class ModeTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhoWasFoundHasLostUnlessLastOfAllAndSeekersWinWhoHaveFoundSomebody(bool findsAll)
+    public void WhoWasFoundHasLostUnlessAmongTheLastAndSeekersWinWhoHaveFoundSomebody(bool findsAll)
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         if (findsAll)
@@ -1526,9 +1526,10 @@ public sealed class ModeTests : IDisposable
         else
         {
             Say[] finds = [.. player.Heard.Skip(earlier).OfType<Say>().Where(static say => say.type == SayType.KILL)];
-            var last = player.Units.Single(unit => unit.type == UnitType.PLAYER && unit.name == finds[^1].targetName).playerID;
+            var last = finds[^3..]
+                .Select(find => player.Units.Single(unit => unit.type == UnitType.PLAYER && unit.name == find.targetName).playerID);
             var finders = finds.Select(static find => find.playerID).ToHashSet();
-            long[] certain = [.. seekers.Where(finders.Contains), last];
+            long[] certain = [.. seekers.Where(finders.Contains), .. last];
             Assert.Subset(winners.Select(static winner => winner.id).ToHashSet(), certain.ToHashSet());
             Assert.Subset(certain.Union(finders).ToHashSet(), winners.Select(static winner => winner.id).ToHashSet());
         }

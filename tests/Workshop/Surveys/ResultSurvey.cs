@@ -203,8 +203,8 @@ public static class ResultSurvey
         public IReadOnlyList<int> Numbers { get; }
 
         /// <summary>
-        /// By the first number, and then by the last: the one in the middle may be of hits taken. Where each has a name, one counts as much as
-        /// another, and only who has less of all has done less.
+        /// By the first number, and then by the last: the one in the middle may be of hits taken. Beside the tables all three count, and only
+        /// who has no more of any has done less.
         /// </summary>
         public int CompareTo(Row other) =>
             !_isToldBeside ? (Numbers[0], Numbers[^1]).CompareTo((other.Numbers[0], other.Numbers[^1]))
@@ -215,7 +215,7 @@ public static class ResultSurvey
         /// <summary>Enough to stand above those who have caught more. The last column tells.</summary>
         public bool HasFoundMoreThan(Row other) => HasFoundPlenty && Numbers[^1] > other.Numbers[^1];
 
-        /// <summary>They stand in one table. Where it is told beside both, this one has found somebody, and the other one as many.</summary>
+        /// <summary>They stand in one table. Where it is told beside both, this one has found somebody, and the other as many.</summary>
         public bool IsLike(Row other) => _isToldBeside ? Numbers[0] > 0 && other.Numbers[0] >= Numbers[0] : IsZombie == other.IsZombie;
 
         public override string ToString() =>

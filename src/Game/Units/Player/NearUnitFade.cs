@@ -24,9 +24,6 @@ public sealed class NearUnitFade : Component
     /// <summary>Who is so much nearer to the camera than the followed unit fills the picture, and can hardly reach that.</summary>
     private const float ShareOfWay = 0.65f;
 
-    /// <summary>The same for a seeker right before a hider, who is lower and strikes at nobody.</summary>
-    private const float ShareOfWayBeforeThing = 0.9f;
-
     private const int LeastCrowd = 2; // or one who is in the way
     private const int RankOfOthers = 1,
         RankOfAimed = 2,
@@ -66,8 +63,8 @@ public sealed class NearUnitFade : Component
     /// <summary>One also sees through who covers the followed unit from farther away, but still fills the picture.</summary>
     public float coveringAlpha = 0.3f;
 
-    /// <summary>The same from above, where the monster in the fight must be seen.</summary>
-    public float coveringAlphaFromAbove = 0.42f;
+    /// <summary>The same for the monster in a fight seen from above, and for who looks for a hider: those must be seen.</summary>
+    public float coveringAlphaOfFoe = 0.42f;
 
     /// <summary>For how long each has been in the way.</summary>
     private readonly Dictionary<MovableUnit, float> _covering = [];
@@ -108,6 +105,7 @@ public sealed class NearUnitFade : Component
                 distance < least
                 || clearsView && target != null && unit != target && unit != madeRoomFor && DepthOf(unit) < DepthOf(target);
             var covers = target != null && unit != target && Covers(unit, target, eye, isBehind);
+            var isHunter = target is { isThing: true } && unit.IsFoeOf(target); // a hider wants to see all around, and that one, too
             var alpha = 1f;
             if (isTarget && distance < nearestSolidTarget)
                 alpha = nearTargetAlpha;
@@ -120,14 +118,11 @@ public sealed class NearUnitFade : Component
                 && !(seeks && unit.isThing) // it would give the hider away
                 && (
                     isBehind
-                        ? IsInTheWay(
-                            unit,
-                            isNear || distance < ShareOfWayFor(unit, target, covers) * Vector3.Distance(eye, target.position)
-                        )
+                        ? IsInTheWay(unit, isNear || (covers || isHunter) && distance < ShareOfWay * Vector3.Distance(eye, target.position))
                         : covers
                 )
             )
-                alpha = isBehind ? coveringAlpha : coveringAlphaFromAbove;
+                alpha = isBehind && !isHunter ? coveringAlpha : coveringAlphaOfFoe;
             if (isNear)
                 alpha = 0;
             skin.Alpha += Math.Clamp(alpha - skin.Alpha, -step, step);
@@ -146,7 +141,7 @@ public sealed class NearUnitFade : Component
             skin.HideLines(clearsView);
             unit.starter.groupLabel.Alpha = isBehind
                 ? skin.Alpha * ShareOfLabel(unit, isTarget, covers)
-                : Math.Min(1, skin.Alpha / coveringAlphaFromAbove) * ShareFromAbove(unit); // a boss one sees through still has its bar
+                : Math.Min(1, skin.Alpha / coveringAlphaOfFoe) * ShareFromAbove(unit); // a boss one sees through still has its bar
             if (MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit && SpeaksBefore(unit, aimed, eye))
                 unit.starter.groupSay.Alpha = Math.Min(unit.starter.groupSay.Alpha, besideAimedLabelAlpha);
         }
@@ -202,15 +197,6 @@ public sealed class NearUnitFade : Component
         unit.starter.panelSay.GameObject.ActiveSelf
         && Vector3.Dot(Vector3.Normalize(unit.position + unit.starter.panelSay.Offset - eye), Vector3.Normalize(aimed.center - eye))
             > coveringWords;
-
-    /// <summary>A hider keeps an eye on all that goes on, so a seeker beside the line of sight can be in the way, too.</summary>
-    private static float ShareOfWayFor(MovableUnit unit, MovableUnit target, bool covers)
-    {
-        var isSeeker = target.isThing && unit.IsFoeOf(target);
-        return covers && isSeeker ? ShareOfWayBeforeThing
-            : covers || isSeeker ? ShareOfWay
-            : 0;
-    }
 
     private bool IsInTheWay(MovableUnit unit, bool covers)
     {

@@ -6,14 +6,15 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// Some become things among other things, and the rest look for them, with those who were found. Who is never found has won; if there is
-/// nobody like that, whoever has found somebody has, and with them the last one found. A seeker who hits a real prop takes damage.
+/// nobody like that, whoever has found somebody has, and with them the last three found. A seeker who hits a real prop takes damage.
 /// </summary>
 internal sealed class HideAndSeek : Rules
 {
     /// <summary>What a hider gets for keeping still before a seeker's eyes.</summary>
     public const int PluckForKeepingStill = 5;
 
-    private const int PlayersPerSeeker = 5;
+    private const int PlayersPerSeeker = 5,
+        LastOnesToWin = 3;
 
     private const int SeekerDamage = 50; // the second hit finds a hider
 
@@ -78,6 +79,7 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text WasFound = new("Server_End_HideAndSeek_Found");
     private static readonly Text FoundNobody = new("Server_End_HideAndSeek_FoundNobody");
     private static readonly Text NeverFound = new("Server_End_HideAndSeek_Hidden");
+    private static readonly Text WasFoundLate = new("Server_End_HideAndSeek_FoundLate");
     private static readonly Text WasFoundLast = new("Server_End_HideAndSeek_FoundLast");
     private static readonly Text FoundByYou = new("Server_End_HideAndSeek_FoundByYou");
     private static readonly Text FoundLastByYou = new("Server_End_HideAndSeek_FoundLastByYou");
@@ -91,7 +93,7 @@ internal sealed class HideAndSeek : Rules
 
     private readonly Dictionary<Fighter, double> _teased = [];
 
-    /// <summary>Hiders for whom the match is lost, though they seek now.</summary>
+    /// <summary>Hiders who seek now.</summary>
     private readonly Dictionary<Fighter, Find> _found = [];
 
     /// <summary>On which side each player began the last round. Now it is the other one's turn.</summary>
@@ -191,7 +193,7 @@ internal sealed class HideAndSeek : Rules
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) =>
         IsHidden(fighter) ? _disguises.Choose(fighter, choice) : new SelectObject.Result();
 
-    /// <summary>Whoever was found is listed among the seekers. Of them, those who have found nobody have lost, even if all were found.</summary>
+    /// <summary>Whoever was found is listed among the seekers. Even if all were found, not all of them have won.</summary>
     public override void HandleDecided(int winnerTeam)
     {
         _disguises.Close();
@@ -200,7 +202,7 @@ internal sealed class HideAndSeek : Rules
         _lastFound?.Game.team = Zombies;
         if (winnerTeam == Zombies)
             foreach (var seeker in Match.People)
-                seeker.Game.endGameState = seeker == _lastFound || !NeedsFind(seeker) ? Won : Lost;
+                seeker.Game.endGameState = NeedsFind(seeker) ? Lost : Won;
     }
 
     public override int WinnerFor(Fighter reader, int winnerTeam) => SideOfWinners(reader, winnerTeam);
@@ -422,8 +424,12 @@ internal sealed class HideAndSeek : Rules
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         reader == _lastFinder ? FoundLastByYou.In(language)
-        : (!reader.HasWon || reader == _lastFound) && _found.TryGetValue(reader, out var find)
-            ? (reader == _lastFound ? WasFoundLast : WasFound).In(language, [find.Finder.Name, reader.Score.Progress])
+        : (!reader.HasWon || reader == _lastFound || reader.Score.Kills == 0) && _found.TryGetValue(reader, out var find)
+            ? (
+                reader == _lastFound ? WasFoundLast
+                : reader.HasWon ? WasFoundLate
+                : WasFound
+            ).In(language, [find.Finder.Name, reader.Score.Progress])
         : IsHidden(reader) ? NeverFound.In(language)
         : winnerTeam == Zombies && !reader.HasWon ? FoundNobody.In(language)
         : base.WhyEnded(reader, winnerTeam, language);
@@ -436,7 +442,7 @@ internal sealed class HideAndSeek : Rules
             yield return PluckPays.In(language, [reader.Score.Pluck]);
     }
 
-    /// <summary>Clients show no columns in this mode, so beside the tables stand who wins such a round, and what the first ones have done.</summary>
+    /// <summary>Clients show no columns in this mode, so beside the tables stands who wins such a round, and what the best have done.</summary>
     public override void HandleResultShown()
     {
         var best = Match.People.OrderByDescending(static person => person.HasWon).ThenByDescending(static person => person.Game.gotEXP);
@@ -535,8 +541,13 @@ internal sealed class HideAndSeek : Rules
 
     private static bool IsHidden(Fighter fighter) => fighter.Unit is { teamTag: Humans, dead: false };
 
-    /// <summary>Somebody who seeks and has found nobody does not win with the others.</summary>
-    private static bool NeedsFind(Fighter fighter) => !IsHidden(fighter) && fighter.Score.Kills == 0;
+    /// <summary>Somebody who seeks, has found nobody and was not among the last to be found does not win with the others.</summary>
+    private bool NeedsFind(Fighter fighter) => !IsHidden(fighter) && fighter.Score.Kills == 0 && !HasHeldOut(fighter);
+
+    /// <summary>Is among the last ones found, even if all others are found now.</summary>
+    private bool HasHeldOut(Fighter fighter) =>
+        _found.TryGetValue(fighter, out var find)
+        && Living(Humans).Count() + _found.Values.Count(other => other.At > find.At) < LastOnesToWin;
 
     /// <summary>Hiding is easier to begin with.</summary>
     private static bool IsNewcomer(Player player) => player is { Public.level: <= 1, Data.@private.exp: 0 };
