@@ -1521,19 +1521,23 @@ public sealed class ModeTests : IDisposable
         });
         var winners = player.Record.players.FindAll(static each => each.game!.endGameState == ZimoGameEndType.VICTORY);
         var hidden = hiders.Select(static unit => unit.playerID).ToArray();
+        Say[] finds = [.. player.Heard.Skip(earlier).OfType<Say>().Where(static say => say.type == SayType.KILL)];
         if (!findsAll)
-            Assert.Equal(hidden.Order(), winners.Select(static winner => winner.id).Order());
+        {
+            var late = finds.TakeLast(2 - hidden.Length).Select(static find => find.targetName);
+            var names = player.Record.players.FindAll(each => hidden.Contains(each.id)).ConvertAll(static each => each.@public!.name);
+            Assert.Equal(names.Concat(late).Order(), winners.Select(static winner => winner.@public!.name).Order());
+        }
         else
         {
-            Say[] finds = [.. player.Heard.Skip(earlier).OfType<Say>().Where(static say => say.type == SayType.KILL)];
-            var last = finds[^3..]
+            var last = finds[^2..]
                 .Select(find => player.Units.Single(unit => unit.type == UnitType.PLAYER && unit.name == find.targetName).playerID);
             var finders = finds.Select(static find => find.playerID).ToHashSet();
             long[] certain = [.. seekers.Where(finders.Contains), .. last];
             Assert.Subset(winners.Select(static winner => winner.id).ToHashSet(), certain.ToHashSet());
             Assert.Subset(certain.Union(finders).ToHashSet(), winners.Select(static winner => winner.id).ToHashSet());
         }
-        Assert.All(winners, winner => Assert.Equal(player.Record.winnerTeam, winner.game!.team));
+        Assert.Equal(player.Record.winnerTeam, player.Game.team);
     }
 
     [Fact]

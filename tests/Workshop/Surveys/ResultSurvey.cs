@@ -215,8 +215,8 @@ public static class ResultSurvey
         /// <summary>Enough to stand above those who have caught more. The last column tells.</summary>
         public bool HasFoundMoreThan(Row other) => HasFoundPlenty && Numbers[^1] > other.Numbers[^1];
 
-        /// <summary>They stand in one table. Where it is told beside both, this one has found somebody, and the other as many.</summary>
-        public bool IsLike(Row other) => _isToldBeside ? Numbers[0] > 0 && other.Numbers[0] >= Numbers[0] : IsZombie == other.IsZombie;
+        /// <summary>They stand in one table. Where it is told beside both, the other one has done as much of everything.</summary>
+        public bool IsLike(Row other) => _isToldBeside ? CompareTo(other) <= 0 : IsZombie == other.IsZombie;
 
         public override string ToString() =>
             $"{_name} ({string.Join('/', Numbers)}, {Experience} EXP) {(HasWon ? "won" : "lost")}{(IsBest ? " with the crown" : "")}";

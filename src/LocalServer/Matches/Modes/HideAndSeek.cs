@@ -5,8 +5,8 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Some become things among other things, and the rest look for them, with those who were found. Who is never found has won; if there is
-/// nobody like that, whoever has found somebody has, and with them the last three found. A seeker who hits a real prop takes damage.
+/// Some become things among other things, and the rest look for them, with those who were found. Who is never found has won, and so have the
+/// last two hidden. If all are found, whoever has found somebody has won, too. A seeker who hits a real prop takes damage.
 /// </summary>
 internal sealed class HideAndSeek : Rules
 {
@@ -14,7 +14,7 @@ internal sealed class HideAndSeek : Rules
     public const int PluckForKeepingStill = 5;
 
     private const int PlayersPerSeeker = 5,
-        LastOnesToWin = 3;
+        LastOnesToWin = 2;
 
     private const int SeekerDamage = 50; // the second hit finds a hider
 
@@ -54,6 +54,7 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text FindAll = new("Server_Goal_HideAndSeek_Seeker");
     private static readonly Text FindOne = new("Server_Goal_HideAndSeek_SeekerFirst");
     private static readonly Text FindAnother = new("Server_Goal_HideAndSeek_Found");
+    private static readonly Text WinIsSafe = new("Server_Goal_HideAndSeek_Safe");
     private static readonly Text StillHidden = new("Server_Goal_HideAndSeek_Left");
     private static readonly Text SeekersCome = new("Server_Goal_HideAndSeek_Soon");
     private static readonly Text EyesShut = new("Server_Goal_HideAndSeek_EyesShut");
@@ -83,7 +84,7 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text WasFoundLast = new("Server_End_HideAndSeek_FoundLast");
     private static readonly Text FoundByYou = new("Server_End_HideAndSeek_FoundByYou");
     private static readonly Text FoundLastByYou = new("Server_End_HideAndSeek_FoundLastByYou");
-    private static readonly Text HiddenWin = new("Server_Result_HideAndSeek_HiddenWin");
+    private static readonly Text LongestWin = new("Server_Result_HideAndSeek_LongestWin");
     private static readonly Text FindersWin = new("Server_Result_HideAndSeek_FindersWin");
     private static readonly Text HidFor = new("Server_Result_HideAndSeek_Hid");
     private static readonly Text FoundSome = new("Server_Result_HideAndSeek_Found");
@@ -193,17 +194,19 @@ internal sealed class HideAndSeek : Rules
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) =>
         IsHidden(fighter) ? _disguises.Choose(fighter, choice) : new SelectObject.Result();
 
-    /// <summary>Whoever was found is listed among the seekers. Even if all were found, not all of them have won.</summary>
+    /// <summary>Whoever was found is listed among the seekers. Some of them have won, and some have lost.</summary>
     public override void HandleDecided(int winnerTeam)
     {
         _disguises.Close();
         foreach (var hider in Living(Humans))
             NoteTimeHidden(hider);
         _lastFound?.Game.team = Zombies;
-        if (winnerTeam == Zombies)
-            foreach (var seeker in Match.People)
-                seeker.Game.endGameState = NeedsFind(seeker) ? Lost : Won;
+        foreach (var person in Match.People)
+            person.Game.endGameState =
+                IsHidden(person) || HasHeldOut(person) || winnerTeam == Zombies && person.Score.Kills > 0 ? Won : Lost;
     }
+
+    public override bool ComesBeforeZombies(Fighter fighter) => IsHidden(fighter);
 
     public override int WinnerFor(Fighter reader, int winnerTeam) => SideOfWinners(reader, winnerTeam);
 
@@ -280,7 +283,9 @@ internal sealed class HideAndSeek : Rules
     {
         if (reader.Unit is { teamTag: Humans, dead: true })
             goal.Headline(reader == _lastFound ? FoundLast : Found);
-        else if (NeedsFind(reader))
+        else if (HasHeldOut(reader))
+            goal.Headline(WinIsSafe);
+        else if (!IsHidden(reader) && reader.Score.Kills == 0)
             goal.Headline(_found.ContainsKey(reader) ? FindAnother : FindOne);
         else
             goal.Headline(reader.Game.team == Humans ? StayHidden : FindAll);
@@ -450,7 +455,7 @@ internal sealed class HideAndSeek : Rules
             if (reader.Owner is { Language: var language })
                 MatchTalk.RecountBest(
                     reader,
-                    (Match.WinnerTeam == Humans ? HiddenWin : FindersWin).In(language),
+                    (Match.WinnerTeam == Humans ? LongestWin : FindersWin).In(language),
                     best.Select(person => (person, TellScore(person.Score, language)))
                 );
     }
@@ -541,10 +546,7 @@ internal sealed class HideAndSeek : Rules
 
     private static bool IsHidden(Fighter fighter) => fighter.Unit is { teamTag: Humans, dead: false };
 
-    /// <summary>Somebody who seeks, has found nobody and was not among the last to be found does not win with the others.</summary>
-    private bool NeedsFind(Fighter fighter) => !IsHidden(fighter) && fighter.Score.Kills == 0 && !HasHeldOut(fighter);
-
-    /// <summary>Is among the last ones found, even if all others are found now.</summary>
+    /// <summary>Was found, but so late that nothing can change the win any more.</summary>
     private bool HasHeldOut(Fighter fighter) =>
         _found.TryGetValue(fighter, out var find)
         && Living(Humans).Count() + _found.Values.Count(other => other.At > find.At) < LastOnesToWin;
