@@ -79,7 +79,7 @@ public static class ResultSurvey
                 yield return $"{loser} has earned more than {poorer}";
         foreach (var runner in rows.Where(static row => row is { IsHunted: true, IsZombie: false, HasWon: true }))
             if (
-                rows.FirstOrDefault(row => row is { IsZombie: true, HasFoundPlenty: false } && row.Experience >= runner.Experience) is
+                rows.FirstOrDefault(row => row.IsZombie && row.Experience >= runner.Experience) is
                 { } bitten
             )
                 yield return $"{bitten} was bitten, and has earned no less than {runner}, who got through";

@@ -40,7 +40,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         SpeedOfRetreat = 4;
 
     /// <summary>From one that a bot has fetched until they set out for the next.</summary>
-    private const double SecondsBetweenFetches = 22,
+    private const double SecondsBetweenFetches = 15,
         HasteWithoutPlayers = 8;
 
     /// <summary>From one key to the next: quick players have to hold out in between.</summary>
@@ -123,8 +123,6 @@ internal sealed class Escape(Match match) : WayOut(match)
                 : numbers;
         }
     }
-
-    protected override int FindsToWin => 6;
 
     /// <summary>Players who are zombies now have time to get there, or all would be out before they have seen anybody run.</summary>
     protected override int SecondsToOpen => HasHumanPlayer ? 0 : 6;
