@@ -81,7 +81,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text[] TakesOver = [.. Text.StartingWith("Server_Escape_TakesOver_")];
 
     private readonly Finds _gears = new(match, UnitRows.Gear, botPause: SecondsBetweenFetches, sparesLast: false, HasteWithoutPlayers);
-    private readonly Finds _keys = new(match, UnitRows.Key, botPause: SecondsBetweenFetches, hasteWithoutPlayers: HasteWithoutPlayers);
+    private readonly Finds _keys = new(match, UnitRows.Key, botPause: SecondsBetweenFetches, sparesLast: false, HasteWithoutPlayers);
     private readonly ReachHints _hints = new(match);
     private readonly Toils _toils = new(match);
     private readonly WalkPlan.Distances _wayToTask = new(match.Plan);
@@ -152,7 +152,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     protected override int Guards =>
         IsLeftToBots ? GuardsWithPlayers
         : IsOpen ? (IsNight ? 0 : GuardsAtOpenGate)
-        : !HasHumanPlayer ? 1
+        : !HasHumanPlayer || IsLeftLying ? 1
         : Math.Min(1 + Found / 2, GuardsAtFind);
 
     public override void Prepare()
@@ -478,7 +478,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         if (!_toils.IsAtWork(mate) && IsCompanion(mate))
             Match.Talk.Remark(mate, TakesOver);
         if (
-            _toils.GoOn(mate, find, HasHumanPlayer ? SecondsOfWork : SecondsOfHaste)
+            _toils.GoOn(mate, find, HasHumanPlayer && !IsLeftLying ? SecondsOfWork : SecondsOfHaste)
             && (_gears.TakeNearest(mate) || _keys.TakeNearest(mate))
         )
             HandleFound(mate);
@@ -505,6 +505,9 @@ internal sealed class Escape(Match match) : WayOut(match)
         (zombie.Owner == null || WaitsOnSpot(zombie))
         && FindToFetch is { } find
         && Vector3.Distance(zombie.Place, find) < DistanceAroundFind;
+
+    /// <summary>No player has come for the only one there is, and the bots had better hurry.</summary>
+    private bool IsLeftLying => Task is { } task && FindToFetch == task;
 
     private Vector3? FindToFetch => _gears.NextForBots ?? _keys.NextForBots;
 
@@ -550,7 +553,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         && guard.Unit is { dead: false, teamTag: Humans }
         && Vector3.Distance(player.Place, task) < DistanceToOffer;
 
-    private bool IsFetching(Fighter human) => !KeepsPromise(human) && FindToFetch is { } find && IsAmongNearest(human, find, Fetchers);
+    private bool IsFetching(Fighter human) => !KeepsPromise(human) && FindToFetch is { } find && IsAmongNearest(human, find, IsLeftLying ? Fetchers + Companions : Fetchers);
 
     /// <summary>Those who fetch something do not wait for it beside the players. Without one to help, nobody stands there for the zombies.</summary>
     private bool IsCompanion(Fighter human) =>
