@@ -155,7 +155,9 @@ internal sealed partial class Match
         foreach (var equals in People.GroupBy(StandingOf).OrderBy(static equals => equals.Key).ToArray())
         foreach (var side in equals.GroupBy(static person => person.Game.team))
         {
-            var worse = People.Where(other => StandingOf(other) < equals.Key && (equals.Key >= AboveZombies || other.Game.team == side.Key));
+            var worse = People.Where(other =>
+                StandingOf(other) < equals.Key && (equals.Key >= AboveZombies || other.Game.team == side.Key)
+            );
             var (least, below) = (worse.Select(static other => other.Game.gotEXP + 1).DefaultIfEmpty().Max(), default((int, int)?));
             foreach (var fighter in side.OrderBy(RankOf).ThenBy(static fighter => fighter.Game.gotEXP))
             {

@@ -131,11 +131,13 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             {
                 var way = plan.To(plan.Starts[0]);
                 lair = (
-                    Enumerable
-                        .Range(0, LairsToChooseFrom)
-                        .Select(_ => plan.Free[player.Chance.Next(plan.Free.Count)])
-                        .MaxBy(way.StepsFrom),
-                    [.. Ground.Of(player.Match.Record.mapID).Things.Reactions.Where(static one => one.Value.Hides).Select(static one => one.Key)]
+                    Enumerable.Range(0, LairsToChooseFrom).Select(_ => plan.Free[player.Chance.Next(plan.Free.Count)]).MaxBy(way.StepsFrom),
+                    [
+                        .. Ground
+                            .Of(player.Match.Record.mapID)
+                            .Things.Reactions.Where(static one => one.Value.Hides)
+                            .Select(static one => one.Key),
+                    ]
                 );
             }
             if (Vector3.Distance(me.Place, lair.Value.Place) > DistanceToSettle)

@@ -553,7 +553,8 @@ internal sealed class Escape(Match match) : WayOut(match)
         && guard.Unit is { dead: false, teamTag: Humans }
         && Vector3.Distance(player.Place, task) < DistanceToOffer;
 
-    private bool IsFetching(Fighter human) => !KeepsPromise(human) && FindToFetch is { } find && IsAmongNearest(human, find, IsLeftLying ? Fetchers + Companions : Fetchers);
+    private bool IsFetching(Fighter human) =>
+        !KeepsPromise(human) && FindToFetch is { } find && IsAmongNearest(human, find, IsLeftLying ? Fetchers + Companions : Fetchers);
 
     /// <summary>Those who fetch something do not wait for it beside the players. Without one to help, nobody stands there for the zombies.</summary>
     private bool IsCompanion(Fighter human) =>
