@@ -55,6 +55,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         SecondsOfWork = 4,
         SecondsOfHaste = 1.5,
         SecondsToAccept = 10,
+        SecondsToHelp = 15,
         SecondsPerTry = 2.5;
 
     /// <summary>What each find gives back to players, and each second in the light to everybody.</summary>
@@ -94,6 +95,9 @@ internal sealed class Escape(Match match) : WayOut(match)
     private int _foundGears,
         _foundKeys;
     private double _restsAt;
+
+    /// <summary>When a player last worked at a find.</summary>
+    private double _helpedAt;
 
     /// <summary>The finds of which a bot has said already whose they are.</summary>
     private Vector3? _offered,
@@ -152,7 +156,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     protected override int Guards =>
         IsLeftToBots ? GuardsWithPlayers
         : IsOpen ? (IsNight ? 0 : GuardsAtOpenGate)
-        : !HasHumanPlayer || IsLeftLying ? 1
+        : !HasHumanPlayer || IsLeftToFetchers ? 1
         : Math.Min(1 + Found / 2, GuardsAtFind);
 
     public override void Prepare()
@@ -172,6 +176,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override void Begin()
     {
         base.Begin();
+        _helpedAt = Match.Now;
         _gears.Scatter(Gears, FindsAtOnce);
         _lamplight.Begin();
     }
@@ -215,6 +220,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         base.MayTouch(fighter, name);
         if (name != Find || !Match.IsPlaying)
             return true;
+        _helpedAt = Match.Now;
         fighter.Foe = null; // with busy hands nobody fights alone
         _hints.HandleWork(fighter);
         return (_gears.Left > 0 ? _gears : _keys).MayTakeNearest(fighter);
@@ -478,7 +484,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         if (!_toils.IsAtWork(mate) && IsCompanion(mate))
             Match.Talk.Remark(mate, TakesOver);
         if (
-            _toils.GoOn(mate, find, HasHumanPlayer && !IsLeftLying ? SecondsOfWork : SecondsOfHaste)
+            _toils.GoOn(mate, find, HasHumanPlayer && !IsLeftToFetchers ? SecondsOfWork : SecondsOfHaste)
             && (_gears.TakeNearest(mate) || _keys.TakeNearest(mate))
         )
             HandleFound(mate);
@@ -506,8 +512,8 @@ internal sealed class Escape(Match match) : WayOut(match)
         && FindToFetch is { } find
         && Vector3.Distance(zombie.Place, find) < DistanceAroundFind;
 
-    /// <summary>No player has come for the only one there is, and the bots had better hurry.</summary>
-    private bool IsLeftLying => Task is { } task && FindToFetch == task;
+    /// <summary>No player has worked at anything for a while, and the bots had better hurry.</summary>
+    private bool IsLeftToFetchers => FindToFetch != null && Match.Now >= _helpedAt + SecondsToHelp;
 
     private Vector3? FindToFetch => _gears.NextForBots ?? _keys.NextForBots;
 
@@ -554,7 +560,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         && Vector3.Distance(player.Place, task) < DistanceToOffer;
 
     private bool IsFetching(Fighter human) =>
-        !KeepsPromise(human) && FindToFetch is { } find && IsAmongNearest(human, find, IsLeftLying ? Fetchers + Companions : Fetchers);
+        !KeepsPromise(human) && FindToFetch is { } find && IsAmongNearest(human, find, IsLeftToFetchers ? Fetchers + Companions : Fetchers);
 
     /// <summary>Those who fetch something do not wait for it beside the players. Without one to help, nobody stands there for the zombies.</summary>
     private bool IsCompanion(Fighter human) =>
