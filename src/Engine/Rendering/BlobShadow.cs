@@ -5,9 +5,6 @@ namespace Hubbub.Engine.Rendering;
 /// <summary>A soft dark spot on the ground under something that moves.</summary>
 public sealed class BlobShadow : Visual
 {
-    /// <summary>High enough to lie over the ground, low enough not to be seen floating.</summary>
-    private const float Lift = 0.02f;
-
     public BlobShadow() => CastsShadow = false;
 
     public float Width
@@ -62,7 +59,7 @@ public sealed class BlobShadow : Visual
         var strength = Strength * Math.Clamp(1 - Height / FadeHeight, 0, 1);
         if (strength <= 0)
             return;
-        var middle = World.Translation + Vector3.UnitY * (Lift - Height);
+        var middle = World.Translation + Vector3.UnitY * (Ground.HeightOfMarks - Height);
         list.AddCard(
             Host.Current.Renderer.FlatMaterials.Spot,
             middle,

@@ -9,6 +9,12 @@ namespace Hubbub.Engine.Rendering;
 /// </summary>
 public sealed class Ground : Visual
 {
+    /// <summary>
+    /// How high above the ground that one walks on shadows, rings and the like lie. Grass, paving and blankets are lower, and so neither hide
+    /// them nor flicker with them.
+    /// </summary>
+    public const float HeightOfMarks = 0.08f;
+
     private Mesh? _mesh;
 
     public Ground() => CastsShadow = false;

@@ -33,11 +33,14 @@ public sealed partial class Scene_Game
 
     public void FramePodium(bool isBesideTable) => mapRoot?.podium?.Frame(isBesideTable);
 
+    /// <summary>Until the field is ready for the next match it stays: behind it is still the last one, as it ended.</summary>
     public void HidePodium()
     {
         if (!IsAlive)
             return;
         ending.UncoverPopups(PopupRoot);
+        if (_room?.state == Room.State.ENDED)
+            return;
         ending.HidePodium();
         unitRoot.SetActive(true);
         Refresh();

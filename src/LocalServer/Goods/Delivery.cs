@@ -12,6 +12,10 @@ internal static class Delivery
     public static List<TItem> Hand(Session session, IEnumerable<Portion> contents) =>
         [.. contents.SelectMany(content => Hand(session, content))];
 
+    /// <summary>It would only lend what the player has for good.</summary>
+    public static bool IsOfNoUse(Player player, IReadOnlyList<Portion> contents) =>
+        contents.Count > 0 && contents.All(content => content.Days > 0 && player.HasForGood(content.ID));
+
     public static List<TItem> Open(Session session, Item box, int count) =>
         Hand(session, box.Content.Select(inside => inside with { Count = inside.Count * count }));
 

@@ -9,6 +9,7 @@ internal static class Crafting
 
     private static readonly Refusal NoRoom = new(StatusCode.CANNOT_DO_NOW, "Server_Crafting_NoRoom");
     private static readonly Refusal NoMaterials = new(StatusCode.NOT_ENOUGH_ITEM, "Server_Crafting_NoMaterials");
+    private static readonly Refusal AlreadyOwned = new(StatusCode.CANNOT_DO_NOW, "Server_Crafting_AlreadyOwned");
     private static readonly Refusal NotDone = new(StatusCode.CANNOT_DO_NOW, "Server_Crafting_NotDone");
 
     public static void AddTo(Router router)
@@ -37,6 +38,8 @@ internal static class Crafting
     {
         if (Recipe.Find(recipeID) is not { } recipe)
             return Upgrades.NotPossible;
+        if (Delivery.IsOfNoUse(player, recipe.Result))
+            return AlreadyOwned;
         var free = Enumerable.Range(ItemIDs.CRAFT_SLOT_1, Slots).Select(player.Counter).FirstOrDefault(static slot => slot.param1 == 0);
         if (free == null)
             return NoRoom;

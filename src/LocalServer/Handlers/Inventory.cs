@@ -6,16 +6,26 @@ namespace Hubbub.LocalServer.Handlers;
 internal static class Inventory
 {
     private static readonly Refusal AlreadyBought = new(StatusCode.NOT_BUYABLE, "Server_Shop_AlreadyBought");
+    private static readonly Text Timed = new("Server_Inventory_Timed");
 
     public static void AddTo(Router router)
     {
-        router.On<LockCashItem>(Place.World, (session, request) => Change(session, request.itemID, item => item.locked = request.locked));
+        router.On<LockCashItem>(Place.World, Lock);
         router.On<SyncUseItemCount>(Place.World, (session, request) => Change(session, request.itemID, item =>
             {
                 if (request.count > 0 && request.count <= item.count)
                     item.count -= request.count;
             }));
         router.On<UseCashItem>(Place.World, Use);
+    }
+
+    /// <summary>What is lent stays locked.</summary>
+    private static void Lock(Session session, LockCashItem request)
+    {
+        var isLent = session.Player.Find(request.itemID) is { untilAt: > 0 };
+        Change(session, request.itemID, item => item.locked = request.locked || isLent);
+        if (isLent && !request.locked)
+            session.Send(new Alert { text = Timed.In(session.Player.Language) });
     }
 
     /// <summary>The client has already shown the change: it hears how the item stands now, also when nothing came of it.</summary>

@@ -90,7 +90,7 @@ internal static class Shop
             item is not { EventPrice: > 0 } || shop.Tag == null || !item.IsTagged(shop.Tag) || request.cnt is < 1 or > MostAtOnce
                 ? NotForSale
             : Tuning.HasBegun(shop.End, session.Server.UtcNow) ? NotForSale
-            : item.Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR or ItemKind.AVATAR_EMOTION && HasForGood(player, item) ? AlreadyOwned
+            : item.Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR or ItemKind.AVATAR_EMOTION && player.HasForGood(item.ID) ? AlreadyOwned
             : !player.Use(shop.Coin, item.EventPrice * request.cnt) ? NoCoins
             : null;
         if (refusal != null)
@@ -110,9 +110,6 @@ internal static class Shop
         session.Reply(result);
     }
 
-    private static bool HasForGood(Player player, Item item) =>
-        player.Bag.Exists(own => own.dataID == item.ID && own is { count: > 0, untilAt: 0 });
-
     /// <summary>In the time for which that counts.</summary>
     private static int CountBought(Player player, Item item, double now) =>
         player.Bag.Find(entry => entry.dataID == item.ID) is { } bought && bought.IsAliveAt(now) ? bought.param2 : 0;
@@ -127,13 +124,15 @@ internal static class Shop
     {
         if (item.ID == ItemIDs.GET_HOTTIME_REWARD || item.IsTagged("WATCH_AD"))
             return null; // its video has no unit; the daily limit guards it
+        if (Delivery.IsOfNoUse(player, item.Content))
+            return AlreadyOwned;
         if (item.IsFreeOnce && count == 1 && !player.Bag.Exists(entry => entry.dataID == item.ID && entry.param1 != 0))
             return null;
         if (item.IsForVideo)
             return NotForSale;
         if (item.Kind == ItemKind.GACHA)
             return ChargeTurns(player, item, count);
-        if (HasForGood(player, item) && (days > 0 || item.Kind is ItemKind.AVATAR_EMOTION or ItemKind.NAMETAG or ItemKind.NAME_COLOR))
+        if (player.HasForGood(item.ID) && (days > 0 || item.Kind is ItemKind.AVATAR_EMOTION or ItemKind.NAMETAG or ItemKind.NAME_COLOR))
             return AlreadyOwned; // a second one is of no use
         if (days > 0)
         {

@@ -36,7 +36,7 @@ internal static class TimedAvatars
         var item = session.Player.Bag.Find(item => item.dataID == request.dataID && item.untilAt > 0);
         if (item == null || Item.Find(item.dataID) is not { DaysToKeep: > 0 } row || item.param1 < row.DaysToKeep)
             return NotYet;
-        (item.untilAt, item.param1, item.param2) = (0, 0, 0);
+        (item.untilAt, item.locked, item.param1, item.param2) = (0, false, 0, 0);
         session.Player.Changed(item);
         return null;
     }

@@ -22,10 +22,14 @@ internal sealed class Caption(Fighter reader)
 
     public void Write(Weight weight, string text, double now)
     {
-        _next.RemoveAll(static line => line.Weight != Weight.News);
+        _next.RemoveAll(static line => line.Weight < Weight.News);
         var line = new Line(weight, text, now, reader.Unit.teamTag, reader.Unit.dead);
         if (!IsRead(now) || weight > _shown!.Weight || weight == Weight.Hint && _shown.Weight == Weight.Hint)
+        {
+            if (IsRead(now) && _shown!.Weight == Weight.News)
+                _next.Insert(0, _shown); // nobody has read it yet
             Show(line, now);
+        }
         else if (text != "")
             _next.Add(line);
     }
@@ -34,7 +38,7 @@ internal sealed class Caption(Fighter reader)
     {
         if (_next.Count == 0 || IsRead(now))
             return;
-        _next.RemoveAll(line => !IsTrue(line) || line.Weight != Weight.News && now > line.At + SecondsToBeOver);
+        _next.RemoveAll(line => !IsTrue(line) || line.Weight < Weight.News && now > line.At + SecondsToBeOver);
         if (_next.Count == 0)
             return;
         var line = _next[0];
@@ -51,7 +55,7 @@ internal sealed class Caption(Fighter reader)
     private bool IsRead(double now) => now < _isReadUntil && IsTrue(_shown!);
 
     /// <summary>Who has changed sides has another task, and who has fallen or got up needs other hints.</summary>
-    private bool IsTrue(Line line) => reader.Unit.teamTag == line.Side && (line.Weight == Weight.News || reader.Unit.dead == line.IsDown);
+    private bool IsTrue(Line line) => reader.Unit.teamTag == line.Side && (line.Weight >= Weight.News || reader.Unit.dead == line.IsDown);
 
     /// <param name="Side">The reader's when it was written, and whether the reader lay there.</param>
     private sealed record Line(Weight Weight, string Text, double At, uint Side, bool IsDown);
@@ -66,5 +70,8 @@ internal sealed class Caption(Fighter reader)
 
         /// <summary>Changes what the player has to do.</summary>
         News,
+
+        /// <summary>The same with a sound, and so at once: it decides how the match goes on for the player.</summary>
+        Turn,
     }
 }

@@ -8,6 +8,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 {
     private Vector3 _view;
+    private int? _heldSpeed;
 
     public TUnit Unit => unit;
 
@@ -118,6 +119,15 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     {
         unit.moveSpeed = (int)MathF.Round(usual * (1 + BonusOf(TraitEffect.TRAIT_ADD_UNIT_MOVE_SPEED)));
         SpeedsSet++;
+    }
+
+    /// <summary>Stands until <see cref="Release"/>, and can only look around.</summary>
+    public void Hold() => (_heldSpeed, unit.moveSpeed) = (unit.moveSpeed, 0);
+
+    public void Release()
+    {
+        unit.moveSpeed = _heldSpeed ?? unit.moveSpeed;
+        _heldSpeed = null;
     }
 
     public void Take(TItem? weapon)

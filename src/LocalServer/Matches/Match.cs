@@ -186,6 +186,9 @@ internal sealed partial class Match
                 (Record.scoreText, Record.scoreText2, Record.objectiveParam1, Record.objectiveParam2) = ("", "", 0, 0);
                 GatherAtStart();
                 Rules.Prepare();
+                if (Rules.IsRace)
+                    foreach (var person in People)
+                        person.Hold();
                 if (Rules.StartsByItself)
                     foreach (var fighter in _fighters)
                         Update(fighter, isCarried: true);
@@ -204,6 +207,12 @@ internal sealed partial class Match
             case RoomState.FINAL_READY:
                 _beganAt = Now;
                 Enter(RoomState.PLAYING, _room.CustomMap is { duration: > 0 } map ? map.duration : Rules.Seconds);
+                if (Rules.IsRace)
+                    foreach (var person in People)
+                    {
+                        person.Release();
+                        Update(person);
+                    }
                 Rules.Begin();
                 Tell(new PlaySound { soundID = "match_start" });
                 TellScore();

@@ -158,9 +158,10 @@ internal sealed partial class MatchTalk(Match match)
         Tell(new PlaySound { soundID = sound }, only);
     }
 
+    /// <summary>The same with a sound, for what goes before all other news.</summary>
     public void Impress(Text text, string sound, Fighter reader, params object[] values)
     {
-        Impress(text, reader, values);
+        Write(reader, Caption.Weight.Turn, text, values);
         Tell(new PlaySound { soundID = sound }, reader);
     }
 

@@ -66,6 +66,9 @@ internal abstract class Rules(Match match)
     /// <summary>False for a free room, which has no rounds.</summary>
     public virtual bool IsGame => true;
 
+    /// <summary>Whoever gets there first is ahead, so nobody walks during the countdown.</summary>
+    public virtual bool IsRace => false;
+
     /// <summary>Bots join the room even when no match is starting.</summary>
     public virtual bool IsPublic => false;
 

@@ -152,6 +152,9 @@ internal sealed class Player(LoginResult record)
     /// <summary>The same if there is anything left of it. A weapon stays when all its spare copies are used up.</summary>
     public TItem? FindOwned(long itemID) => Find(itemID) is { } item && (item.count > 0 || Weapon.Find(item.dataID) != null) ? item : null;
 
+    /// <summary>It is not only lent.</summary>
+    public bool HasForGood(int dataID) => Bag.Exists(item => item.dataID == dataID && item is { count: > 0, untilAt: 0 });
+
     /// <summary>Gives things or money, whatever that row of the item table stands for, and says what came of it.</summary>
     public List<TItem> Grant(int dataID, int count)
     {
@@ -213,15 +216,17 @@ internal sealed class Player(LoginResult record)
     /// </summary>
     public TItem Lend(int dataID, uint seconds, double now)
     {
+        var isSingle = Item.Find(dataID)?.IsSingle == true;
         var item = Bag.Find(item => item.dataID == dataID && item.count > 0 && item.untilAt > now);
         if (item == null)
         {
-            var gone = Item.Find(dataID)?.IsSingle == true ? Bag.FindIndex(item => item.dataID == dataID && item.untilAt > 0) : -1;
+            var gone = isSingle ? Bag.FindIndex(item => item.dataID == dataID && item.untilAt > 0) : -1;
             item = gone < 0 ? Add(dataID) : Bag[gone] = Create(Bag[gone].id, dataID);
             item.untilAt = (uint)now;
         }
         item.untilAt += seconds;
         item.count = 1;
+        item.locked = isSingle; // or it could be sold, or used up for another
         Lent.Add(item.id);
         Changed(item);
         return item;
@@ -262,7 +267,7 @@ internal sealed class Player(LoginResult record)
     /// <summary>Uses an entry of the bag up. It stays there, empty, so that its number is never given again.</summary>
     public void Take(TItem item)
     {
-        (item.count, item.param1) = (0, 0); // the days of play with a borrowed costume are gone with it
+        item.count = 0;
         Changed(item);
     }
 
@@ -270,7 +275,7 @@ internal sealed class Player(LoginResult record)
     public void Take(IEnumerable<TItem> items)
     {
         foreach (var item in items)
-            (item.count, item.param1) = (0, 0);
+            item.count = 0;
         Changed();
     }
 

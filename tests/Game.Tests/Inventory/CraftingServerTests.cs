@@ -46,6 +46,15 @@ public sealed class CraftingServerTests : IDisposable
     }
 
     [Fact]
+    public void NobodyWorksForTheLoanOfWhatIsOwned()
+    {
+        const int confetti = 54002,
+            confettiRecipe = 62005;
+        Assert.Equal(0, _rich.Ask<BuyCashItem.Result>(new BuyCashItem { itemID = confetti }).status);
+        Assert.Equal(StatusCode.CANNOT_DO_NOW, Start(confettiRecipe));
+    }
+
+    [Fact]
     public void WhatEndsWhileThePlayerIsThereIsToldAgain()
     {
         const int rockets = 53007;

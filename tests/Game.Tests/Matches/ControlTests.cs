@@ -115,6 +115,19 @@ public sealed class ControlTests : IDisposable
         Assert.True(Scene.panelMacros.GameObject.ActiveSelf);
     }
 
+    /// <summary>Standing still, with the view turned away from where the unit looks.</summary>
+    [Fact]
+    public void TheKeyOfTheWeaponHitsWhereAClickDoes()
+    {
+        Enter();
+        Scene.observeCamera.SetView(70, 20);
+        Do(InputEvent.KeyDown(Key.F));
+        Do(InputEvent.KeyUp(Key.F));
+        _preview.Test.StepSeconds(0.2f);
+        Assert.True(Me.GetItemCooling() > 0);
+        Assert.Equal(70, Me.Transform.Euler.Y, 1f);
+    }
+
     [Fact]
     public void AThrowGoesWhereThePlayerLooks()
     {
@@ -123,6 +136,23 @@ public sealed class ControlTests : IDisposable
         Do(InputEvent.KeyDown(Key.Q));
         var thrown = Assert.Single(_sent.OfType<UnitShotSkill>());
         Assert.Equal(70, Rotation.ToEuler(Rotation.LookAt(new Vector3(thrown.dirX, 0, thrown.dirZ))).Y, 15f); // it is also turned to a foe
+    }
+
+    /// <summary>It goes where the player looks, and for who runs where the run goes.</summary>
+    [Theory]
+    [InlineData(false, 70)]
+    [InlineData(true, 160)]
+    public void ADashGoesAhead(bool runsAside, float heading)
+    {
+        Enter();
+        Scene.observeCamera.SetView(70, 20);
+        if (runsAside)
+            Do(InputEvent.KeyDown(Key.D));
+        _preview.Test.StepSeconds(0.3f);
+        var start = Me.position;
+        Do(InputEvent.KeyDown(Key.E));
+        _preview.Test.StepSeconds(0.2f);
+        Assert.Equal(heading, Rotation.ToEuler(Rotation.LookAt((Me.position - start) with { Y = 0 })).Y, 5f);
     }
 
     [Fact]

@@ -1,9 +1,11 @@
 using System.Numerics;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Rendering.Models;
 using Hubbub.Game.Tests.Core;
+using Hubbub.LocalServer.Matches;
 using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Matches;
@@ -21,6 +23,24 @@ public sealed class FlickerTests
     private const float LeastDifference = 0.12f;
     private const int Samples = 12;
 
+    /// <summary>In blocks: players also stand on that.</summary>
+    private const float HighestStage = 2.6f;
+
+    /// <summary>In square blocks. Less hides no ring.</summary>
+    private const float LeastFloor = 0.9f;
+
+    /// <summary>What is higher is no floor, but stands on it.</summary>
+    private const float HeightOfThing = 0.3f;
+
+    /// <summary>Above the quarters of a block, off their seams.</summary>
+    private static readonly Vector3[] Asides =
+    [
+        new(-0.23f, HighestStage, -0.23f),
+        new(0.23f, HighestStage, -0.23f),
+        new(-0.23f, HighestStage, 0.23f),
+        new(0.23f, HighestStage, 0.23f),
+    ];
+
     public static TheoryData<string> Maps => [.. PlayedMaps.All];
 
     [Theory]
@@ -30,7 +50,7 @@ public sealed class FlickerTests
         using var game = new GameWorld();
         game.StandMap(map);
 
-        Box[] boxes = [.. game.Host.Host.Scenes.All.SelectMany(static scene => scene.Roots).SelectMany(BoxesIn)];
+        Box[] boxes = [.. BoxesOfMap(game)];
         var sides = boxes
             .SelectMany(static box => box.Faces)
             .Where(static face => face.Normal.Y > -0.9f || face.Middle.Y > EyeLevel)
@@ -38,6 +58,38 @@ public sealed class FlickerTests
         string[] found = [.. sides.SelectMany(side => Flickers([.. side.OrderBy(static face => face.Depth)], boxes))];
         Assert.True(found.Length == 0, string.Join('\n', found));
     }
+
+    /// <summary>Shadows, rings and circles that warn of something lie at one height above the ground on which players walk.</summary>
+    [Theory]
+    [MemberData(nameof(Maps))]
+    public void NoGroundCoversWhatIsLaidOnIt(string map)
+    {
+        using var game = new GameWorld();
+        game.StandMap(map);
+
+        Box[] floors =
+        [
+            .. BoxesOfMap(game).Where(static box => box.Faces.Any(static face => face.Normal.Y > 0.99f && face.Area > LeastFloor)),
+        ];
+        var found = new HashSet<string>();
+        foreach (var place in WalkPlan.Read(map)!.Free)
+        {
+            Box[] near = Array.FindAll(floors, box => Vector3.Distance(box.Middle, place) < box.Reach + HighestStage);
+            foreach (var aside in Asides)
+                if (
+                    PhysicsWorld.Current.Raycast(place + aside, -Vector3.UnitY, HighestStage + 1, out var ground, GameLayers.Solid)
+                    && Array.Find(near, box => Covers(box, ground.Point)) is { } cover
+                )
+                    found.Add($"{cover} at {ground.Point:0.0}");
+        }
+        Assert.True(found.Count == 0, string.Join('\n', found));
+
+        static bool Covers(Box box, Vector3 ground) =>
+            box.Has(ground + Vector3.UnitY * (Ground.HeightOfMarks - Gap)) && !box.Has(ground + Vector3.UnitY * HeightOfThing);
+    }
+
+    private static IEnumerable<Box> BoxesOfMap(GameWorld game) =>
+        game.Host.Host.Scenes.All.SelectMany(static scene => scene.Roots).SelectMany(BoxesIn);
 
     private static IEnumerable<string> Flickers(Face[] faces, Box[] boxes)
     {

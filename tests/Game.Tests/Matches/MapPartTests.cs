@@ -224,6 +224,25 @@ public sealed class MapPartTests : MatchWorld
         Assert.Equal(("door_1", 11, 21), (door.key, door.openFieldVarID, door.lockedFieldVarID));
     }
 
+    /// <summary>The swing that just misses a foe meets the door behind.</summary>
+    [Theory]
+    [InlineData(20, true)]
+    [InlineData(3, false)]
+    public void ALockedDoorIsSilentWhileAFoeIsNear(float distance, bool isToldWhy)
+    {
+        Enter(RoomMode.NO_RULE);
+        var door = Make<DoorObjectLoadingHitMark>(static mark =>
+        {
+            mark.openFieldVarID = 10;
+            mark.lockedFieldVarID = 20;
+        });
+        foreach (var foe in Scene.units.Where(static unit => unit.IsFoeOf(Me)))
+            foe.Transform.Position = Me.position + new Vector3(distance, 0, 0);
+        door.OnHit(MyHit);
+        Preview.Test.Step(2);
+        Assert.Equal(isToldWhy, Read(Scene.panelCenterLabel.GameObject).Contains(LocalizerUtility.L("System_CannotOpenDoor")));
+    }
+
     [Theory]
     [InlineData(false, "cancel")]
     [InlineData(true, "in")]
@@ -315,6 +334,8 @@ public sealed class MapPartTests : MatchWorld
         Me.mainWeapon!.Refill();
         Join(find, UnitType.EVENT, ahead, aside);
         Join(zombie, UnitType.PLAYER, ahead: 8, aside: 0);
+        Scene.observeCamera.SetView(Me.Transform.Euler.Y, 2); // at the zombie
+        Wait(0.2f);
         Tap(Key.F);
         Wait(0.5f);
         Assert.Equal(zombie, Assert.Single(SentOf<UnitAttacked>()).targetID);

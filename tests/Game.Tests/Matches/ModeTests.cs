@@ -767,7 +767,14 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void NewsOvertakesHintsAndWhatIsNoLongerTrueIsNotSaid() =>
         Assert.Equal(
-            ["Step into the ring!", "The way out is open! Run to its light.", "You are a zombie now! Catch somebody to win."],
+            [
+                "Step into the ring!",
+                "The way out is open! Run to its light.",
+                "You are a zombie now! Catch somebody to win.",
+                "A new light! Catch somebody there.",
+                "You caught Ann, and that wins! Each more earns EXP.",
+                "A new light! Catch somebody there.",
+            ],
             CaptionSurvey.Play()
         );
 

@@ -37,7 +37,7 @@ public sealed class ResultTests : IDisposable
     }
 
     [Theory]
-    [InlineData(RoomMode.ZOMBIE_INFECTION, "", "Night Market")]
+    [InlineData(RoomMode.ZOMBIE_INFECTION, "", "Hubbub Market")]
     [InlineData(RoomMode.CUSTOM, "Cat Roofs", "Cat Roofs")]
     public void TheMapThatWasPlayedIsNamed(int mode, string playersName, string expected)
     {
@@ -207,6 +207,22 @@ public sealed class ResultTests : IDisposable
         Result.OnOK();
         _preview.Test.Step(2);
         Assert.Contains(buttons, _preview.Host.Interface.Focus.IsReachable);
+    }
+
+    [Fact]
+    public void BehindThePodiumNobodySeesTheLastMatchAgain()
+    {
+        Enter(RoomMode.TEMPLE);
+        End(new TPlayerGame { endGameState = Victory });
+        Result.OnOK();
+        _preview.Test.Step(5);
+        Assert.True(Scene_Game.Get()!.ending.IsOnPodium);
+
+        var room = networkSerializer.Clone(Room.Get()!.troom);
+        room.state = Room.State.IDLE;
+        _preview.Server.Push(new RoomUpdated { room = room });
+        _preview.Test.StepUntil(static () => !Scene_Game.Get()!.ending.IsOnPodium, "the field was back");
+        Assert.True(Scene_Game.Get()!.panelGameUI.ActiveSelf);
     }
 
     [Theory]

@@ -9,6 +9,22 @@ public sealed class StairsTests : MatchWorld
     private const float Top = 2.2f;
 
     [Fact]
+    public void NobodyHasAHeadStart()
+    {
+        Enter(RoomMode.TEMPLE, isWaiting: true);
+        Preview.Server.IsClockStopped = false;
+        Preview.Server.StartMatch();
+        Preview.Test.StepUntil(() => Room.state == Room.State.FINAL_READY && Scene.myPlayerUnit != null, "the countdown ran");
+        Wait(0.5f);
+        var start = Me.position;
+        Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        Preview.Test.StepUntil(() => Room.isPlaying, "the match had begun");
+        Assert.InRange(Vector3.Distance(start, Me.position), 0, 0.3f);
+        Wait(1);
+        Assert.InRange(Vector3.Distance(start, Me.position), 2, 10);
+    }
+
+    [Fact]
     public void WhoRunsAheadFromAnyPlaceInTheRowGetsUpTheTemple()
     {
         Enter(RoomMode.TEMPLE, isWaiting: true);

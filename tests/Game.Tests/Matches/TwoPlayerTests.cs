@@ -94,7 +94,7 @@ public sealed class TwoPlayerTests : IDisposable
                 Until(player, static () => Popup_GameResult.Open != null, "the result came");
             foreach (var player in new[] { _pip, _mo })
                 At(player, static () => Popup_GameResult.Open!.OnOK());
-            Until(_pip, static () => Scene.room.isIdle, "they were back in the waiting room");
+            Until(_pip, static () => Scene.room.isIdle && Scene.panelGameUI.ActiveSelf, "they were back in the waiting room");
             Assert.Equal(
                 ("Pip", "Momo"),
                 At(_pip, static () => (NameWith(Scene.panelFeed.colorSurvivorName), NameWith(Scene.panelFeed.colorRedName)))

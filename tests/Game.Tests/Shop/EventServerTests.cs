@@ -164,18 +164,14 @@ public sealed class EventServerTests : IDisposable
     }
 
     /// <summary>The page of the event looks at the first one in the bag.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void WhoIsBorrowedAgainCanStayAsWell(bool isSold)
+    [Fact]
+    public void WhoIsBorrowedAgainCanStayAsWell()
     {
         const int spacePip = 107;
         Borrow();
         Play();
         Assert.Equal(1, Counter(spacePip).param1);
-        _player.Sleep(days: isSold ? 1 : 8);
-        if (isSold)
-            Sell();
+        _player.Sleep(days: 8);
         Borrow();
         for (var day = 1; day <= 4; day++)
         {
@@ -193,17 +189,21 @@ public sealed class EventServerTests : IDisposable
             _player.Return();
             _player.Ask<UseCashItem.Result>(new UseCashItem { itemID = Counter(spacePip).id });
         }
+    }
 
-        void Sell()
-        {
-            _player.Ask<BuyCashItem.Result>(new BuyCashItem { itemID = 101 });
-            _player.Return();
-            _player.Ask<UseCashItem.Result>(new UseCashItem { itemID = Counter(101).id });
-            var sale = new SellItem();
-            sale.materialIDs.Add(Counter(spacePip).id);
-            Assert.Equal(0, _player.Ask<SellItem.Result>(sale).status);
-            Assert.Equal(0, Counter(spacePip).param1);
-        }
+    [Fact]
+    public void NobodySellsWhatIsBorrowed()
+    {
+        const int spacePip = 107;
+        _player.Ask<BuyEventCashItem.Result>(new BuyEventCashItem { itemID = spacePip, currenyTypeID = ItemIDs.CHRISTMAS_COIN });
+        _player.Return();
+        using (_player.Player.Host.Host.Enter())
+            _player.Player.World.SendPacket(new LockCashItem { itemID = Counter(spacePip).id, locked = false });
+        Assert.Equal("Items with a time limit stay locked.", _player.Player.Await<Alert>().text);
+        var sale = new SellItem();
+        sale.materialIDs.Add(Counter(spacePip).id);
+        Assert.True(_player.Ask<SellItem.Result>(sale).status < 0);
+        Assert.True(Counter(spacePip) is { count: 1, locked: true });
     }
 
     [Fact]

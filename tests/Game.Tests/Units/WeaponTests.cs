@@ -151,6 +151,7 @@ public class WeaponTests
         var zombie = Zombie(0, 5);
         zombie.clothes!.weapon!.dataID = weapon;
         using var world = new YardWorld(zombie, Human(0, 6.2f));
+        world.Me.Yard.orbit.SetView(0, 14);
         Press(world.Me, Key.F);
         Assert.Equal(hp, world.Players[1].Unit.tunit.hp);
     }

@@ -29,6 +29,7 @@ public static class Receipt
             each.currencies.Clear();
             each.achievements.Clear();
             (each.player!.@private!.gameMoney, each.player.@private.traitMoney, each.player.@public!.online) = (0, 0, false);
+            each.player.privateBag!.items.RemoveAll(static item => Item.Find(item.dataID) is { Kind: ItemKind.SET, IsUsable: false }); // counts
         }
         var owned = before.player.privateBag!.items;
         after.player.privateBag!.items.RemoveAll(item => !owned.Exists(old => old.id == item.id) && IsEnough(item, owned));

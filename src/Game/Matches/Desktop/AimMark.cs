@@ -1,3 +1,4 @@
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Matches;
@@ -6,8 +7,6 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class AimMark : Component
 {
-    private const float RingHeight = 0.06f;
-
     public GameObject point = null!;
     public Template? ring;
 
@@ -23,7 +22,7 @@ public sealed class AimMark : Component
         if (aimed != null)
         {
             _ring = _ring.OrNull() ?? ring!.Create();
-            _ring.Transform.Position = aimed.position + Vector3.UnitY * RingHeight;
+            _ring.Transform.Position = aimed.position + Vector3.UnitY * Ground.HeightOfMarks;
         }
         _ring.OrNull()?.SetActive(aimed != null);
     }

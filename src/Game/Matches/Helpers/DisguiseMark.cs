@@ -12,8 +12,7 @@ public sealed class DisguiseMark : Component
 {
     // In blocks. A higher arrow would point at what stands behind.
     private const float HeightAbove = 0.15f,
-        SwingHeight = 0.08f,
-        HeightOfRing = 0.04f;
+        SwingHeight = 0.08f;
     private const double SwingsPerSecond = 1.2;
 
     public Template? arrow,
@@ -31,7 +30,7 @@ public sealed class DisguiseMark : Component
         if (isThing && _thing != me!.unitSkin)
             (_thing, _height) = (me.unitSkin, HeightOf(me));
         var swing = SwingHeight * (float)Math.Sin(Time.Now * SwingsPerSecond * Math.Tau);
-        Show(ref _ring, ring!, isThing, HeightOfRing);
+        Show(ref _ring, ring!, isThing, Ground.HeightOfMarks);
         Show(ref _arrow, arrow!, isThing && !me!.HasBuff(BuffIDs.HIDEANDSEEK_FREEZE), _height + HeightAbove + swing);
 
         void Show(ref GameObject? mark, Template template, bool isShown, float height)

@@ -17,6 +17,9 @@ public sealed class Panel_Players : EventBehaviour
     /// <summary>The plate is as high as its list, up to this.</summary>
     public float mostHeight;
 
+    /// <summary>Hides the list from who steers by mouse through a match. In a story and an escape it tells how the others fare, and stays.</summary>
+    public ForPointer outOfTheWay = null!;
+
     /// <summary>Stays hidden.</summary>
     public Cell_RoomPlayer cellTemplate = null!;
 
@@ -98,6 +101,7 @@ public sealed class Panel_Players : EventBehaviour
     {
         cellTemplate.SetActive(false);
         _room = Room.Get();
+        outOfTheWay.Enabled = _room is { isStoryMode: false, mode: not (RoomMode.ESCAPE or RoomMode.ESCAPE_EASY) };
         base.OnStart();
     }
 

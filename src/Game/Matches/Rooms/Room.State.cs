@@ -83,6 +83,8 @@ public sealed partial class Room
             case State.IDLE:
                 scene?.myPlayerUnit?.ClearAllCooltimes();
                 Popup_GameResult.Open?.SetTimer(WorldClient.Get().serverTime + SecondsBetweenMatches);
+                if (Popup_GameResult.Open == null)
+                    scene?.Run(scene.HidePodium); // the camera goes behind the player in the next frame
                 scene?.observeCamera.isLock = false;
                 scene?.cameras.FaceAhead();
                 scene?.panelFeed.Clear();

@@ -21,6 +21,11 @@ public abstract class BriefingPopup : UIPopup_Base
     protected void Show(string sprite, Func<string> say, float duration)
     {
         _prevClose?.Stop();
+        if (duration <= 0 && say() == "")
+        {
+            Hide(); // it only takes the place of the one before
+            return;
+        }
         ShowPicture(image, sprite);
         _prevClose = Run(Type(say(), duration));
         _repeat = () => Show(sprite, say, duration);

@@ -30,7 +30,7 @@ public sealed partial class MyPlayerUnit
 
     /// <summary>A seeker's mark tells nothing: things are marked like those who hide among them. In the town only duels hurt.</summary>
     private bool ShowsAim =>
-        !Host.Current.Input.UsesTouch
+        PlayerControls.IsAtDesk
         && CanAct
         && !HasBuffByTag(Tag.CANNOT_ATTACK)
         && scene.room.mode switch
@@ -79,6 +79,9 @@ public sealed partial class MyPlayerUnit
         scene.ShowOutOfReach(foe);
     }
 
+    /// <summary>Near enough that a blow at the air or at a thing may have been meant for it.</summary>
+    public bool HasFoeNear() => FindMissed() != null;
+
     private MovableUnit? FindMissed()
     {
         var (found, nearest) = ((MovableUnit?)null, DistanceOfMiss);
@@ -122,7 +125,7 @@ public sealed partial class MyPlayerUnit
         || weapon.FindTarget(Vector3.Normalize(foe.center - starter.fpsCamera.Transform.Position)) != null;
 
     /// <summary>
-    /// Where a blow with the mouse goes: as the camera looks. It is above the eyes, so a shot has to go to what is in the middle of the
+    /// Where a blow goes: as the camera looks. It is above the eyes, so a shot has to go to what is in the middle of the
     /// picture, or it would end in the ground.
     /// </summary>
     private Vector3 FindWay(bl_LocalOrbitCamera camera)

@@ -16,7 +16,7 @@ public sealed partial class MyPlayerUnit
     /// <summary>In blocks. Humans fight by themselves at any distance.</summary>
     private const float DistanceOfZombieAttack = 4;
 
-    /// <summary>From a click to its blow, which hits where the unit looks by then.</summary>
+    /// <summary>From a press to its blow, which hits where the unit looks by then.</summary>
     private const float SecondsToAim = 0.4f;
 
     // From the pixels that a free finger moves to the turn of the eyes
@@ -27,7 +27,7 @@ public sealed partial class MyPlayerUnit
         _oldBuild,
         _oldBuildRange;
 
-    /// <summary>The key that is still down has had its leap.</summary>
+    /// <summary>The key or button that is still down has had its leap.</summary>
     private bool _hasLeapt;
 
     private bool isMoveDieState;
@@ -111,7 +111,7 @@ public sealed partial class MyPlayerUnit
     {
         var isHeld = _controls.IsHeld(PadKey.Jump);
         _hasLeapt &= isHeld;
-        return isHeld && !(_hasLeapt && starter.motor.grounded && scene.room.isJumpMode && !_controls.IsTouched(PadKey.Jump));
+        return isHeld && !(_hasLeapt && starter.motor.grounded && scene.room.isJumpMode && PlayerControls.IsAtDesk);
     }
 
     /// <summary>In the statue game a move at the wrong time is fatal, and input is ignored from then on.</summary>
@@ -151,24 +151,28 @@ public sealed partial class MyPlayerUnit
         controller.Move(move * sign);
     }
 
-    /// <summary>A blow with the mouse goes where the player looks, also during a step aside or back.</summary>
+    /// <summary>A blow goes where the player looks, also during a step aside or back.</summary>
     private bool IsAiming()
     {
-        if (_controls.IsAimingByMouse)
+        if (PlayerControls.IsAtDesk && _controls.IsHeld(PadKey.Shot))
             _aimsUntil = Time.Now + SecondsToAim;
         return Time.Now < _aimsUntil;
     }
 
-    /// <summary>What is thrown goes where the player looks, too, or at the foe who is marked beside the middle.</summary>
+    /// <summary>
+    /// What is thrown goes where the player looks, too, or at the foe who is marked beside the middle. So does a dash of somebody who stands;
+    /// else it goes where the player runs.
+    /// </summary>
     private void UseEquipped(int slot)
     {
         var skill = EquippedSkill(slot);
         if (
-            PlayerControls.LooksByMouse
+            PlayerControls.IsAtDesk
             && CanAct
             && CanTurn
             && scene is { cameraType: CameraType.THIRD_PERSON, observeCamera: { enableTopView: false } camera }
-            && ResourceSkill.Get(skill)?.ContainsTag(Tag.THROW) == true
+            && ResourceSkill.Get(skill) is { } row
+            && (row.ContainsTag(Tag.THROW) || row.ContainsTag(Tag.KNOCKBACK_SELF) && _controls.Direction == default)
         )
         {
             _aimsUntil = Time.Now + SecondsToAim;

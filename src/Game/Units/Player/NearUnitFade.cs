@@ -71,17 +71,23 @@ public sealed class NearUnitFade : Component
 
     private float _secondsInCrowd;
 
-    /// <summary>Nobody is drawn who stands before the followed unit, and nobody has a line around it.</summary>
+    /// <summary>Nobody has seen yet what fades.</summary>
+    private bool _isNew;
+
+    /// <summary>Nobody is drawn who stands before the followed unit, and nobody has a line or a shell around it.</summary>
     public bool clearsView;
 
     /// <summary>The camera leaves room beside it, so it is drawn all the same.</summary>
     public MovableUnit? madeRoomFor;
 
+    protected override void OnEnable() => _isNew = true;
+
     protected override void OnLateUpdate()
     {
         var scene = Match.Scene;
         var eye = Transform.Position;
-        var step = Time.UnscaledDelta / FadeSeconds;
+        var step = _isNew ? 1 : Time.UnscaledDelta / FadeSeconds;
+        _isNew = false;
         var isBehind = scene?.observeCamera is { enableTopView: false };
         var target = scene == null ? null : FindTarget(scene.units);
         var seeks = !clearsView && target is { isThing: false };
@@ -128,7 +134,7 @@ public sealed class NearUnitFade : Component
                 : unit == MyPlayerUnit.Get()?.aimedUnit ? RankOfAimed
                 : skin.IsFigure ? RankOfOthers
                 : 0;
-            unit.LetBuffsBeSeen(skin.Alpha == 1); // a shell would cover all that one sees through
+            unit.LetBuffsBeSeen(!clearsView && skin.Alpha == 1); // a shell would cover all that one sees through
             if (isBehind && target != null && unit != target && !unit.tunit.dead)
                 crowd +=
                     covers && alpha > 0 && skin.IsFigure ? LeastCrowd

@@ -29,10 +29,11 @@ internal sealed class PlayerControls(Func<PadKey, IPad?> getPad)
         && !DialogKeys.Get().IsModalOpen
         && Host.Current.Interface.Focus.Current is not InputField { IsActiveAndEnabled: true };
 
-    /// <summary>The player hits with the mouse, and so means the direction of the view.</summary>
-    public bool IsAimingByMouse => ButtonOf(PadKey.Shot) is { } button && Mouse?.IsHeld(button) == true && TakesKeys(PadKey.Shot);
-
-    public static bool LooksByMouse => Mouse != null;
+    /// <summary>
+    /// The player has keys and a mouse. Key, mouse button and the button on the screen then all do the same, and what hits goes where the
+    /// player looks. For fingers the stick gives the direction.
+    /// </summary>
+    public static bool IsAtDesk => !Host.Current.Input.UsesTouch;
 
     /// <summary>None while the pointer is free: its buttons then belong to the interface.</summary>
     private static InputState? Mouse => Host.Current.Input is { IsPointerCaught: true } input ? input : null;
@@ -48,11 +49,9 @@ internal sealed class PlayerControls(Func<PadKey, IPad?> getPad)
             _ => null,
         };
 
-    /// <summary>A finger holds the button on the screen.</summary>
-    public bool IsTouched(PadKey key) => getPad(key) is { touched: true };
-
     public bool IsHeld(PadKey key) =>
-        IsTouched(key) || (Inputs.IsHeld(KeyOf(key)) || ButtonOf(key) is { } button && Mouse?.IsHeld(button) == true) && TakesKeys(key);
+        getPad(key) is { touched: true }
+        || (Inputs.IsHeld(KeyOf(key)) || ButtonOf(key) is { } button && Mouse?.IsHeld(button) == true) && TakesKeys(key);
 
     /// <summary>Buttons on the screen act when they are let go, so that a finger can change its mind; keys act at once.</summary>
     public bool IsChosen(PadKey key) =>

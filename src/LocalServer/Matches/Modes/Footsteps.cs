@@ -111,6 +111,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     private int _arrived,
         _turns;
 
+    public override bool IsRace => true;
+
     public override float Seconds => 150;
 
     /// <summary>Speech bubbles would hide Grandma.</summary>

@@ -49,6 +49,8 @@ internal sealed class JumpCourse : Rules
             match.Put(piece);
     }
 
+    public override bool IsRace => true;
+
     public override int WinnerAtTheEnd => _arrived.Count > 0 ? Humans : Zombies;
 
     private bool HaveAllPlayersArrived => Match.People.All(person => person.Owner == null || _arrived.Contains(person));

@@ -166,6 +166,8 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>For how many seconds in a row the humans' side has held the top; below 0 for the other one.</summary>
     private int _reign;
 
+    public override bool IsRace => true;
+
     public override int WinnerAtTheEnd => Leader(_scores[0], _scores[1]);
 
     public override int LeadOf(int team) => _scores[team - 1] - _scores[2 - team];

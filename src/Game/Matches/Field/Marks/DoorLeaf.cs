@@ -40,6 +40,9 @@ internal sealed class DoorLeaf(Component door, int openFieldVarID, int lockedFie
         return true;
     }
 
+    /// <summary>It would not open, and somebody stands there whom the blow is meant for.</summary>
+    public bool IsMissedBlow(MovableUnit unit) => isLocked && unit is MyPlayerUnit me && me.HasFoeNear();
+
     /// <summary>Says to the player that it is locked.</summary>
     public static void Refuse(string message)
     {

@@ -31,7 +31,9 @@ public class DoorObjectHitMark : EventBehaviour, IHitMark
 
     public void OnHit(in DamagePackage pack)
     {
-        if (openFieldVarID < 0 || !enableOpen || pack.unit is not { isLocalPlayer: true } unit || !DoorLeaf.Admits(unit, enableZombie))
+        if (openFieldVarID < 0 || !enableOpen || pack.unit is not { isLocalPlayer: true } unit)
+            return;
+        if (_leaf.IsMissedBlow(unit) || !DoorLeaf.Admits(unit, enableZombie))
             return;
         if (_leaf.isLocked)
             DoorLeaf.Refuse("System_CannotOpenDoor");

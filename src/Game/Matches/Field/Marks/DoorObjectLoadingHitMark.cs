@@ -21,7 +21,7 @@ public class DoorObjectLoadingHitMark : LoadingHitMark
 
     public override void OnHit(in DamagePackage pack)
     {
-        if (pack.unit is not { isLocalPlayer: true } unit || !DoorLeaf.Admits(unit, enableZombie))
+        if (pack.unit is not { isLocalPlayer: true } unit || _leaf.IsMissedBlow(unit) || !DoorLeaf.Admits(unit, enableZombie))
             return;
         if (_leaf.isLocked)
             DoorLeaf.Refuse(lockedMessage);
