@@ -40,7 +40,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         SpeedOfRetreat = 4;
 
     /// <summary>From one that a bot has fetched until they set out for the next.</summary>
-    private const double SecondsBetweenFetches = 15,
+    private const double SecondsBetweenFetches = 22,
         HasteWithoutPlayers = 8;
 
     /// <summary>From one key to the next: quick players have to hold out in between.</summary>
@@ -55,7 +55,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         SecondsOfWork = 4,
         SecondsOfHaste = 1.5,
         SecondsToAccept = 10,
-        SecondsToHelp = 15,
+        SecondsToHelp = 30,
         SecondsPerTry = 2.5;
 
     /// <summary>What each find gives back to players, and each second in the light to everybody.</summary>
