@@ -78,10 +78,7 @@ public static class ResultSurvey
             )
                 yield return $"{loser} has earned more than {poorer}";
         foreach (var runner in rows.Where(static row => row is { IsHunted: true, IsZombie: false, HasWon: true }))
-            if (
-                rows.FirstOrDefault(row => row is { IsZombie: true, HasFoundPlenty: false } && row.Experience >= runner.Experience) is
-                { } bitten
-            )
+            if (rows.FirstOrDefault(row => row.IsZombie && row.Experience >= runner.Experience) is { } bitten)
                 yield return $"{bitten} was bitten, and has earned no less than {runner}, who got through";
         if (
             rows.GroupBy(static row => row.IsZombie).ToArray() is [var above, var below]
