@@ -4,7 +4,10 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>Beside the clock: how many humans are on their feet, and how many zombies there are. Those get up again.</summary>
+/// <summary>
+/// Beside the clock: how many humans are on their feet, and how many zombies there are. Those get up again. Where all do, it is how many stand
+/// on either side.
+/// </summary>
 [Rectangle]
 public sealed class Panel_Sides : EventBehaviour
 {
@@ -27,18 +30,18 @@ public sealed class Panel_Sides : EventBehaviour
         zombies.SetActive(
             survivors.ActiveSelf && room is { isStoryMode: false, playedMode: not (RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD) }
         );
-        txtSurvivors.Text = Count(scene, areZombies: false);
-        txtZombies.Text = Count(scene, areZombies: true);
+        txtSurvivors.Text = Count(scene, areZombies: false, withFallen: false);
+        txtZombies.Text = Count(scene, areZombies: true, withFallen: room.playedMode != RoomMode.NO_RULE);
     }
 
-    private static string Count(Scene_Game scene, bool areZombies)
+    private static string Count(Scene_Game scene, bool areZombies, bool withFallen)
     {
         var count = 0;
         for (var i = 0; i < scene.units.Count; i++)
             if (
                 scene.units[i].tunit is { playerID: not 0 } unit
                 && unit.teamTag == Room.TEAM_ZOMBIE == areZombies
-                && (areZombies || !unit.dead)
+                && (withFallen || !unit.dead)
             )
                 count++;
         return count.ToString(CultureInfo.InvariantCulture);

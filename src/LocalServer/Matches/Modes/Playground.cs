@@ -85,6 +85,7 @@ internal sealed class Playground(Match match) : Rules(match)
     private static readonly Text Standing = new("Server_Goal_Playground_Score");
     private static readonly Text Final = new("Server_End_Score");
     private static readonly Text StepBack = new("Server_Playground_Rest");
+    private static readonly Text KnockedOut = new("Server_Playground_Out");
     private static readonly Text MostlyYours = new("Server_Playground_Mostly");
     private static readonly Text StepAside = new("Server_Playground_Dodge");
 
@@ -286,7 +287,10 @@ internal sealed class Playground(Match match) : Rules(match)
         if (!target.Unit.dead)
             return;
         if (attacker.Owner != null)
+        {
             Match.Heal(attacker, HealthPerKnockout);
+            Match.Talk.Announce(KnockedOut, attacker, target.Name);
+        }
         _scores[attacker.Game.team - 1]++;
         target.Unit.hp = NoBar;
         ThankHelper(attacker, target);
