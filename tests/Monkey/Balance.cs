@@ -50,6 +50,7 @@ internal static class Balance
         ("boss", static all => $"{Mean(all, static one => one.SecondsOfBoss):0} s"),
         ("angry", static all => $"{Mean(all, static one => one.SecondsOfAngryBoss):0} s"),
         ("first at", DescribeFirst),
+        ("safe at", static all => $"{100 * all.Select(static one => one.SafeAt / one.Seconds).Average() ?? 100:0}%"),
         ("close calls", static all => $"{Mean(all, static one => one.CloseCalls.Count):0.0}"),
         ("half of them", DescribeMoments),
         ("humans left", DescribeHumans),

@@ -6,6 +6,7 @@ using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
+using Hubbub.Engine.UI;
 using SkiaSharp;
 
 namespace Hubbub.Monkey;
@@ -30,9 +31,8 @@ internal static class Endings
     /// <summary>Whoever takes up so much of the picture should not be without a head.</summary>
     private const float ShareWithHead = 0.02f;
 
-    // Of a figure's height
-    private const float MiddleOfHead = 0.8f,
-        HalfOfHead = 0.1f;
+    /// <summary>Around its middle.</summary>
+    private const float PartOfHead = 0.5f;
 
     /// <summary>Of the picture, by what stands before the player or so close behind.</summary>
     private const float MostOfWalls = 0.6f,
@@ -41,19 +41,28 @@ internal static class Endings
     /// <summary>Between where the player and the camera look; less is a face.</summary>
     private const float CosineOfProfile = -0.2f;
 
-    /// <summary>The camera has come round by then.</summary>
-    private const float SecondsToLook = 2.5f,
+    /// <summary>The camera has come round by then, and the last word is still there after both.</summary>
+    private const float SecondsToLook = 1.6f,
+        SecondsAfterTurn = 0.9f,
         Frame = 0.1f;
 
     private const int LeastDifference = 90;
 
-    private static readonly Size Size = new(640, 360);
+    /// <summary>Not right in the middle of them, where one is seen through.</summary>
+    private const float BesideLeaves = 1;
+
+    private static readonly Size Size = new(640, 360),
+        TurnedSize = new(360, 640);
+
+    /// <summary>Of the player, behind the last word.</summary>
+    private const float MostBehindWord = 0.01f;
 
     /// <summary>How the player gets there: idle ones lose, and lie or stand where they began.</summary>
     private const string Idle = "does nothing",
         Good = "plays well",
         Bitten = "gives up",
-        Cornered = "waits in a corner";
+        Cornered = "waits in a corner",
+        Hidden = "sits in the leaves";
 
     private static readonly string[] UsualModes =
     [
@@ -80,26 +89,48 @@ internal static class Endings
         var folder = Array.Find(words, static word => word.StartsWith(Pictures, StringComparison.Ordinal))?[Pictures.Length..];
         var chosen = Array.FindAll(words, static word => !word.StartsWith(Pictures, StringComparison.Ordinal));
         foreach (var (name, mode) in SurveyModes.Choose(chosen, UsualModes))
-        foreach (var habit in new[] { Idle, Good, Cornered, Bitten })
+        foreach (var habit in new[] { Idle, Good, Cornered, Bitten, Hidden })
             for (var seed = 1; seed <= matches; seed++)
             {
                 var match = $"{name}, {habit}, {seed}";
-                Console.WriteLine($"{match}: {Look(mode, habit, seed, folder == null ? null : $"{folder}/{match}.png")}");
+                if (Look(mode, habit, seed, folder == null ? null : $"{folder}/{match}") is { } found)
+                    Console.WriteLine($"{match}: {found}");
             }
         return 0;
     }
 
-    private static string Look(int mode, string habit, int seed, string? file)
+    /// <summary>Each match is in the next language, and the player has the next hat on.</summary>
+    /// <returns>None if there is nothing to hide in.</returns>
+    private static string? Look(int mode, string habit, int seed, string? picture)
     {
-        using var preview = new Preview(new HostOptions { Display = new OffscreenDisplay(Size) }, seed);
-        preview.LetPlay(habit);
-        preview.EnterMatch(new RoomChoice(mode));
+        var leafy = habit == Hidden ? PreparedServer.LeafyMapsOf(mode).ToArray() : [];
+        if (habit == Hidden && leafy.Length == 0)
+            return null;
+        var language = Localizer.Languages[(seed - 1) % Localizer.Languages.Count].Name;
+        var display = new OffscreenDisplay(Size);
+        using var preview = new Preview(new HostOptions { Display = display }, seed, language);
+        preview.LetPlay(habit == Hidden ? Good : habit);
+        preview.Server.PutOn(PreparedServer.Hats[(seed + habit.Length) % PreparedServer.Hats.Count]);
+        preview.EnterMatch(new RoomChoice(mode, leafy.Length == 0 ? null : $"{leafy[seed % leafy.Length]}"));
         preview.PlayUntil(static room => room.isDecided);
-        for (var passed = 0f; passed < SecondsToLook && Room.Get()!.state == Room.State.WILL_ENDED; passed += Frame)
-            preview.Test.StepFrame(Frame);
-        preview.IsTimeStopped = true;
-        if (file != null)
-            File.WriteAllBytes(file, Paint(preview).Encode(SKEncodedImageFormat.Png, 100).ToArray());
+        var found = new List<string>();
+        FindLabels("at first ");
+        Keep(", at first");
+        var leaves = preview.Host.Objects.FindAll<TouchAlphaGroupTrigger>();
+        if (habit == Hidden)
+            MyPlayerUnit.Get()?.position = leaves[seed % leaves.Count].Transform.Position + Vector3.UnitX * BesideLeaves;
+        foreach (var size in new[] { TurnedSize, Size })
+        {
+            (display.Size, preview.IsTimeStopped) = (size, false);
+            var seconds = size == TurnedSize ? SecondsToLook : SecondsAfterTurn;
+            for (var passed = 0f; passed < seconds && Room.Get()!.state == Room.State.WILL_ENDED; passed += Frame)
+                preview.Test.StepFrame(Frame);
+            preview.IsTimeStopped = true;
+            Keep(size == Size ? "" : ", turned");
+            if (ShareBehindWord(preview) is > MostBehindWord and var hidden)
+                found.Add($"the last word covers {hidden:P0} of the player{(size == Size ? "" : " in a turned window")}");
+        }
+        FindLabels("");
         foreach (var light in preview.Host.Objects.FindAll<SceneLight>())
             light.CastsShadows = false; // a shadow is not its figure
         Paint(preview).Dispose(); // what the light changes has changed by then
@@ -110,7 +141,6 @@ internal static class Endings
         var isFaceSeen = me == null || view == null || Vector3.Dot(me.Transform.Forward, view.Forward) < CosineOfProfile;
         var sights = Match.Scene!.units.ToDictionary(static unit => unit, unit => FindPixels(preview, whole, unit.GameObject));
         var shares = sights.ToDictionary(static sight => sight.Key, static sight => ShareOf(sight.Value));
-        var found = new List<string>();
         if (me == null || shares[me] < LeastOfPlayer)
             found.Add("the player is not seen");
         else if (me.unitSkin!.Alpha < 1)
@@ -128,8 +158,8 @@ internal static class Endings
                 if (
                     shares[unit] > ShareWithHead
                     && unit is { isThing: false, tunit.dead: false }
-                    && unit.unitSkin?.GameObject.Find("head") != null
-                    && !IsHeadSeen(camera, unit, pixels)
+                    && unit.unitSkin?.GameObject.Find("head")?.GetComponent<BlockModel>() is { } head
+                    && !IsHeadSeen(camera, head, pixels)
                 )
                     found.Add(
                         $"one does not see the head of {(unit == me ? "the player" : $"{unit.GameObject.Name} ({unit.tunit.dataID})")}"
@@ -146,6 +176,39 @@ internal static class Endings
             found.Add($"things stand before {covered:P0} of the player");
         var result = Room.Get()!.myTRoomPlayer!.game!.endGameState is 1 or 4 ? "won" : "lost";
         return $"{result}, player {(me == null ? 0 : shares[me]):P1}. {string.Join(", ", found)}";
+
+        void Keep(string moment)
+        {
+            if (picture == null)
+                return;
+            using var painted = Paint(preview);
+            File.WriteAllBytes($"{picture}{moment}.png", painted.Encode(SKEncodedImageFormat.Png, 100).ToArray());
+        }
+
+        void FindLabels(string when)
+        {
+            if (preview.Host.Objects.FindAll<WorldLabel>().FindAll(IsSeen) is [var first, ..] labels)
+                found.Add($"{when}there are {labels.Count} labels, one of them over {first.Transform.Parent!.Name}");
+        }
+
+        static bool IsSeen(WorldLabel label) =>
+            label.Size > 0
+            && label.GetComponent<CanvasGroup>() is null or { Alpha: > 0 }
+            && label.Transform.Children.Any(static part => part.GameObject.ActiveSelf);
+    }
+
+    private static float ShareBehindWord(Preview preview)
+    {
+        if (GameManager.Get().GetPopup<Popup_DirectingLabel>() is not { } word || MyPlayerUnit.Get() is not { } me)
+            return 0;
+        word.canvasGroup.Alpha = 0;
+        using var free = Paint(preview);
+        var pixels = FindPixels(preview, free, me.GameObject);
+        word.canvasGroup.Alpha = 1;
+        var hidden = pixels.Where((isSeen, i) => isSeen && word.contentsRT.ContainsScreenPoint(PointOf(i)));
+        return (float)hidden.Count() / pixels.Count(static isSeen => isSeen);
+
+        Vector2 PointOf(int pixel) => new(pixel % free.Width, free.Height - pixel / free.Width);
     }
 
     /// <summary>Something that moves, such as the leaf of a door. What stands still keeps players out.</summary>
@@ -178,9 +241,9 @@ internal static class Endings
     }
 
     /// <summary>Some of its face, at least.</summary>
-    private static bool IsHeadSeen(Camera camera, MovableUnit unit, bool[] pixels)
+    private static bool IsHeadSeen(Camera camera, BlockModel head, bool[] pixels)
     {
-        var (middle, half) = (Vector3.Lerp(unit.position, unit.top, MiddleOfHead), unit.resUnit.height * HalfOfHead);
+        var (middle, half) = (head.Transform.TransformPoint(head.Bounds.Center), head.Bounds.Extents.Y * PartOfHead);
         var spots = from right in new[] { -half, 0, half } from up in new[] { -half, 0, half } select (right, up);
         return spots.Count(spot => IsSeen(middle + camera.Transform.Right * spot.right + Vector3.UnitY * spot.up)) * 3 > spots.Count();
 

@@ -58,7 +58,8 @@ internal static class RandomPlay
                 picture, is in the way without being seen, or hangs in the air.
 
                 Monkey endings MATCHES [MODE ...] [--pictures=FOLDER]
-                Looks at the last scene of matches. Tells whether the player is seen there, on some ground, and who else fills the picture.
+                Looks at the last scene of matches, in a wide and a turned window. Tells whether the player is seen there, on some ground
+                and with his hat, and who or what else is in the picture.
 
                 Monkey words [POPUP or SCENE or MODE ...] [LANGUAGE ...] [--pictures=FOLDER]
                 Reads all that they show, matches to their end, in a wide and a turned window, with mouse and finger. Tells what is cut

@@ -44,6 +44,9 @@ public sealed class Camera : Component
     public bool HasFog { get; set; } = true;
     public bool HasShadows { get; set; } = true;
 
+    /// <summary>Names, bars and what else hangs over the world, if the screen shows this camera's picture.</summary>
+    public bool HasLabels { get; set; } = true;
+
     /// <summary>Names of the layers it sees; none means all.</summary>
     public string[] Sees
     {

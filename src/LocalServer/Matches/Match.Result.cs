@@ -150,11 +150,14 @@ internal sealed partial class Match
     /// </summary>
     private void RankSides()
     {
-        const int AboveAll = 2;
+        const int AboveZombies = 2,
+            AboveAll = 3;
         foreach (var equals in People.GroupBy(StandingOf).OrderBy(static equals => equals.Key).ToArray())
         foreach (var side in equals.GroupBy(static person => person.Game.team))
         {
-            var worse = People.Where(other => StandingOf(other) < equals.Key && (equals.Key == AboveAll || other.Game.team == side.Key));
+            var worse = People.Where(other =>
+                StandingOf(other) < equals.Key && (equals.Key >= AboveZombies || other.Game.team == side.Key)
+            );
             var (least, below) = (worse.Select(static other => other.Game.gotEXP + 1).DefaultIfEmpty().Max(), default((int, int)?));
             foreach (var fighter in side.OrderBy(RankOf).ThenBy(static fighter => fighter.Game.gotEXP))
             {
@@ -182,8 +185,9 @@ internal sealed partial class Match
 
         int StandingOf(Fighter fighter) =>
             !fighter.HasWon ? 0
-            : Rules.ComesBeforeZombies(fighter) ? AboveAll
-            : 1;
+            : !Rules.ComesBeforeZombies(fighter) ? 1
+            : fighter.Game.team == Rules.Zombies ? AboveZombies
+            : AboveAll;
 
         (int First, int Last) RankOf(Fighter fighter)
         {

@@ -244,23 +244,36 @@ internal sealed partial class MatchTalk(Match match)
     /// <param name="lists">The best first.</param>
     public static void RecountBest(Fighter reader, params (Text Heading, IEnumerable<(Fighter Person, string Number)> Best)[] lists)
     {
-        const int Places = 3;
-        Recount(reader, [.. lists.Select(list => (list.Heading, list.Best.Where(IsTold).Select(Write)))]);
+        Recount(reader, [.. lists.Select(list => (list.Heading, FindBest(reader, list.Best).Select(Write)))]);
 
-        bool IsTold((Fighter Person, string Number) entry, int place) => place < Places || entry.Person == reader;
-
-        string Write((Fighter Person, string Number) entry, int place)
-        {
-            var text = NameWith(entry.Person, entry.Number);
-            return (place == 0 ? "\n" : "") + (entry.Person == reader ? $"<color=#FFCA28>{text}</color>" : text);
-        }
+        string Write((Fighter Person, string Number) entry, int place) =>
+            (place == 0 ? "\n" : "") + MarkOwn(reader, entry.Person, NameWith(entry.Person, entry.Number));
     }
+
+    /// <summary>The same where there is more to say of each: a line for everybody.</summary>
+    public static void RecountBest(Fighter reader, string heading, IEnumerable<(Fighter Person, IEnumerable<string> Deeds)> best)
+    {
+        var lines = FindBest(reader, best).Select(entry => MarkOwn(reader, entry.Person, Write(entry.Person, entry.Deeds)));
+        Recount(reader, string.Join('\n', lines.Prepend(heading)));
+
+        static string Write(Fighter person, IEnumerable<string> deeds) => $"{Join(person.Name)}: {string.Join(", ", deeds.Select(Join))}";
+    }
+
+    private static IEnumerable<(Fighter Person, T Deeds)> FindBest<T>(Fighter reader, IEnumerable<(Fighter Person, T Deeds)> best)
+    {
+        const int Places = 3;
+        return best.Where((entry, place) => place < Places || entry.Person == reader);
+    }
+
+    private static string MarkOwn(Fighter reader, Fighter person, string text) =>
+        person == reader ? $"<color=#FFCA28>{text}</color>" : text;
 
     public static string Clock(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
 
     /// <summary>For a list in running text: a line never ends within it, which Japanese names allow. It has no marks of the player's own.</summary>
-    public static string NameWith(Fighter fighter, string number) =>
-        BesideJapaneseLetters().Replace($"{fighter.Name} {number}".Replace(' ', '\u00A0'), "\u2060");
+    public static string NameWith(Fighter fighter, string number) => Join($"{fighter.Name} {number}");
+
+    private static string Join(string words) => BesideJapaneseLetters().Replace(words.Replace(' ', '\u00A0'), "\u2060");
 
     /// <summary>The gaps between any letter and kana or a Chinese character.</summary>
     [GeneratedRegex(@"(?<=[\u3000-\u9FFF])(?=.)|(?<=.)(?=[\u3000-\u9FFF])")]

@@ -99,6 +99,9 @@ internal abstract class Rules(Match match)
     /// <summary>Experience for each foe knocked out or found.</summary>
     protected virtual int KillWorth => 15;
 
+    /// <summary>Experience for each blow that has met somebody.</summary>
+    protected virtual int HitWorth => 2;
+
     /// <summary>Experience for each step towards the goal.</summary>
     protected virtual int ProgressWorth => 10;
 
@@ -437,11 +440,15 @@ internal abstract class Rules(Match match)
         var game = fighter.Game;
         if (game.endGameState == 0)
             game.endGameState = EndStateOf(game.team, winnerTeam);
-        var score = fighter.Score;
-        var deeds = score.Kills * KillWorth + score.Hits * 2 + score.Progress * ProgressWorth;
-        // Ever less for each, so that the best are not all equal
-        game.gotEXP = 100 + MostExperienceForDeeds * deeds / (MostExperienceForDeeds + deeds) + (fighter.HasWon ? 100 : 0);
+        game.gotEXP = 100 + WorthOf(fighter.Score) + (fighter.HasWon ? 100 : 0);
         game.gotGameMoney = game.gotEXP + 20;
+    }
+
+    /// <summary>Experience for what somebody has done: ever less for each deed, so that the best are not all equal.</summary>
+    protected virtual int WorthOf(Score score)
+    {
+        var deeds = score.Kills * KillWorth + score.Hits * HitWorth + score.Progress * ProgressWorth;
+        return MostExperienceForDeeds * deeds / (MostExperienceForDeeds + deeds);
     }
 
     private static int EndStateOf(int team, int winnerTeam)

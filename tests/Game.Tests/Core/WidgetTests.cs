@@ -130,6 +130,7 @@ public sealed class WidgetTests : IDisposable
         Click(button);
         Assert.Equal(["Pressed", "Disable"], entered.TakeLast(2));
 
+        Test.StepSeconds(0.5f); // or it would be a double click
         Click(Place<Button>().GameObject.AddComponent<AnimationRestarter>());
         Assert.Equal("Idle", animator.CurrentState.Name);
     }

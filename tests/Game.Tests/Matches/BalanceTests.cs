@@ -73,6 +73,24 @@ public sealed class BalanceTests
     [InlineData(RoomMode.ESCAPE_EASY)]
     public void ZombiesCutOffWhoOnlyRunsInCircles(int mode) => Assert.InRange(CountWins(mode, "runs in circles"), 0, Matches / 4);
 
+    /// <summary>Leaves used to hide a player for the whole match.</summary>
+    [Theory]
+    [InlineData(RoomMode.ZOMBIE_INFECTION)]
+    [InlineData(RoomMode.ESCAPE_EASY)]
+    public void WhoLiesLowIsFound(int mode) => Assert.Equal(0, CountWins(mode, "lies low"));
+
+    /// <summary>A quick player used to be sure of the win after a third of the match, and was first without another step.</summary>
+    [Fact]
+    public void AnEscapeIsOpenUntilTheWayOutIs() =>
+        Assert.InRange(
+            Enumerable
+                .Range(1, Matches)
+                .Select(static seed => BalanceSurvey.Play(RoomMode.ESCAPE_EASY, "plays well", seed))
+                .Average(static one => (one.SafeAt ?? one.Seconds) / one.Seconds),
+            0.75,
+            1
+        );
+
     /// <summary>
     /// Without a human player the last half of a match used to pass without a catch, and nobody minded a player who stood about as a zombie.
     /// </summary>

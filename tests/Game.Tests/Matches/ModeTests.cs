@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Hubbub.Game.Tests.Network;
 using Hubbub.LocalServer.Matches;
 using Hubbub.Workshop;
@@ -222,13 +223,13 @@ public sealed class ModeTests : IDisposable
             if (zombies.FirstOrDefault(zombie => Vector3.Distance(zombie, gate) > 4) is var zombie && zombie != default)
                 player.GoTo(zombie);
         });
-        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.VICTORY), (player.Game.team, player.Game.endGameState)); // with all that it has found
+        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState)); // for all that it has found
         Assert.Contains(" bit you ", player.Heard.OfType<SendDirectingLabel>().Single().text);
         var mates = player.Record.players.Where(static mate => mate.game!.modeState1 == Away).Select(static mate => mate.@public!.name);
         Assert.All(mates, name => Assert.Contains(player.Heard, said => said is SendCenterLabel label && label.text == $"{name} got out!"));
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
         player.PlayFor(0.1f);
-        Assert.Matches(@"^You had already done enough to win\n.*9", player.Heard.OfType<ShowBriefing>().Last().text);
+        Assert.Matches(@"^You became a zombie and caught nobody\n.*9", player.Heard.OfType<ShowBriefing>().Last().text);
 
         void KeepAway()
         {
@@ -872,16 +873,14 @@ public sealed class ModeTests : IDisposable
         player.PlayToTheEnd();
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
         player.PlayFor(0.2f);
-        var lines = player.Heard.OfType<ShowBriefing>().Last().text!.Split('\n');
-        var hiders = lines[3].Split(", ");
-        Assert.InRange(hiders.Length, 3, 4);
-        Assert.Distinct(hiders);
-        Assert.Single(hiders, static hider => hider.Contains("<color")); // the reader, at whatever place
-        foreach (var line in (string[])[lines[1], lines[3]])
-        {
-            var numbers = Array.ConvertAll(line.Replace("</color>", "").Split(", "), static entry => entry.Split('\u00A0')[^1]);
-            Assert.Equal(numbers.OrderDescending(StringComparer.Ordinal), numbers);
-        }
+        var lines = player.Heard.OfType<ShowBriefing>().Last().text!.Split('\n')[1..];
+        var best = player.Record.players.OrderByDescending(static each => each.game!.endGameState == ZimoGameEndType.VICTORY);
+        var order = best.ThenByDescending(static each => each.game!.gotEXP).Select(static each => each.@public!.name).ToList();
+        Assert.InRange(lines.Length, 3, 4);
+        Assert.Single(lines, static line => line.Contains("<color")); // the reader, at whatever place
+        Assert.All(lines, static line => Assert.Matches("hid|found", line));
+        var names = Array.ConvertAll(lines, static line => Regex.Replace(line, "<.*?>|\u2060|:.*", "").Replace('\u00A0', ' '));
+        Assert.Equal(order[..3], names[..3]); // as in the tables
     }
 
     [Fact]
@@ -1343,7 +1342,7 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void WhoHasHiddenSeeksNextAndIsBlindfoldedUntilTheOthersHaveHidden()
+    public void WhoHasHiddenSeeksNextBlindfoldedUntilTheOthersHaveHiddenAndThenHidesAgain()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         if (player.Game.team != Room.TEAM_ZOMBIE)
@@ -1357,6 +1356,10 @@ public sealed class ModeTests : IDisposable
         Assert.True(player.Heard.OfType<ShowFullBriefing>().Last().duration > 2);
         player.PlayFor(4);
         Assert.Equal(0, player.Heard.OfType<ShowFullBriefing>().Last().duration);
+
+        player.PlayToTheEnd();
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        Assert.Equal(Room.TEAM_HUMAN, player.Game.team);
     }
 
     [Fact]
@@ -1502,7 +1505,7 @@ public sealed class ModeTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhoWasFoundHasLostUnlessLastOfAllAndSeekersWinWhoHaveFoundSomebody(bool findsAll)
+    public void WhoWasFoundHasLostUnlessAmongTheLastAndSeekersWinWhoHaveFoundSomebody(bool findsAll)
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         if (findsAll)
@@ -1525,18 +1528,23 @@ public sealed class ModeTests : IDisposable
         });
         var winners = player.Record.players.FindAll(static each => each.game!.endGameState == ZimoGameEndType.VICTORY);
         var hidden = hiders.Select(static unit => unit.playerID).ToArray();
+        Say[] finds = [.. player.Heard.Skip(earlier).OfType<Say>().Where(static say => say.type == SayType.KILL)];
         if (!findsAll)
-            Assert.Equal(hidden.Order(), winners.Select(static winner => winner.id).Order());
+        {
+            var late = finds.TakeLast(2 - hidden.Length).Select(static find => find.targetName);
+            var names = player.Record.players.FindAll(each => hidden.Contains(each.id)).ConvertAll(static each => each.@public!.name);
+            Assert.Equal(names.Concat(late).Order(), winners.Select(static winner => winner.@public!.name).Order());
+        }
         else
         {
-            Say[] finds = [.. player.Heard.Skip(earlier).OfType<Say>().Where(static say => say.type == SayType.KILL)];
-            var last = player.Units.Single(unit => unit.type == UnitType.PLAYER && unit.name == finds[^1].targetName).playerID;
+            var last = finds[^2..]
+                .Select(find => player.Units.Single(unit => unit.type == UnitType.PLAYER && unit.name == find.targetName).playerID);
             var finders = finds.Select(static find => find.playerID).ToHashSet();
-            long[] certain = [.. seekers.Where(finders.Contains), last];
+            long[] certain = [.. seekers.Where(finders.Contains), .. last];
             Assert.Subset(winners.Select(static winner => winner.id).ToHashSet(), certain.ToHashSet());
             Assert.Subset(certain.Union(finders).ToHashSet(), winners.Select(static winner => winner.id).ToHashSet());
         }
-        Assert.All(winners, winner => Assert.Equal(player.Record.winnerTeam, winner.game!.team));
+        Assert.Equal(player.Record.winnerTeam, player.Game.team);
     }
 
     [Fact]

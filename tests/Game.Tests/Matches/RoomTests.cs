@@ -2,7 +2,10 @@ using System.Numerics;
 using Hubbub.Engine.Animation;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Services;
+using Hubbub.Engine.UI;
+using Hubbub.Workshop;
 using network;
 
 namespace Hubbub.Game.Tests.Matches;
@@ -10,7 +13,9 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>The room and its field: states, maps that come and fail, and the end.</summary>
 public sealed class RoomTests : MatchWorld
 {
-    private const int Zombie = ItemIDs.ZOMBIE_AVATAR_1;
+    private const int Zombie = ItemIDs.ZOMBIE_AVATAR_1,
+        Circle = 3018,
+        TallHat = 51014;
 
     private static readonly Size Window = new(1280, 720);
 
@@ -174,6 +179,43 @@ public sealed class RoomTests : MatchWorld
             view.GameObject.ActiveInHierarchy && Vector3.Dot(view.Position - Me.position, Me.Transform.Forward) > 1,
             "It sees the face."
         );
+    }
+
+    /// <summary>The whole hat, too. What belongs to the match is over: names, and circles that warn.</summary>
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(720, 1280)]
+    public void TheLastSceneIsAPictureOfThePlayerBelowTheLastWord(int width, int height)
+    {
+        Preview.Server.PutOn(TallHat);
+        Enter(RoomMode.TEMPLE);
+        SetWindow(new Size(width, height));
+        var verdict = new SendDirectingLabel { text = "You won!\nYour side\nhad the most\nof all" };
+        verdict.directings.Add(new TDirectingLabelValue { directing_type = "Stay", duration = 10 });
+        Push(new UnitJoined { unit = Stranger(900, Circle) }, verdict);
+        PushRoom(static room => room.state = Room.State.WILL_ENDED);
+        Assert.DoesNotContain(Preview.Host.Objects.FindAll<WorldLabel>(), static label => label.Size > 0);
+        Assert.False(Scene.GetUnitByID(900)!.unitSkin!.GameObject.ActiveInHierarchy);
+
+        Wait(2.5f);
+        var word = GameManager.Get().GetPopup<Popup_DirectingLabel>()!.contentsRT;
+        var hat = Me.unitSkin!.hatTarget!.GameObject.GetComponentsInChildren<BlockModel>().Max(TopOf);
+        Assert.InRange(hat, height / 4f, word.ToScreen(new Vector2(0, word.Rect.Y)).Y);
+
+        static float TopOf(BlockModel model) =>
+            Scene.camera!.WorldToScreen(model.Transform.TransformPoint(model.Bounds.Center with { Y = model.Bounds.Max.Y })).Y;
+    }
+
+    [Fact]
+    public void WhoHasWonInAHedgeIsSeen()
+    {
+        Preview.EnterMatch(new RoomChoice(Map: "picnic"));
+        var hedge = Preview.Host.Objects.FindFirst<TouchAlphaGroupTrigger>()!;
+        Me.position = hedge.Transform.Position + Vector3.UnitX;
+        Wait(0.5f);
+        PushRoom(static room => room.state = Room.State.WILL_ENDED);
+        Wait(2);
+        Assert.DoesNotContain(hedge.GameObject.GetComponentsInChildren<BlockModel>(), static leaves => leaves.Enabled);
     }
 
     [Fact]

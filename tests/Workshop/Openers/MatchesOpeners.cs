@@ -1,4 +1,5 @@
 using Hubbub.Engine.Maths;
+using Hubbub.Engine.Tweens;
 using network;
 
 namespace Hubbub.Workshop;
@@ -55,7 +56,10 @@ internal sealed class MatchesOpeners : Openers
         Via<Popup_SelectSkill>(preview =>
         {
             preview.Server.Push(new ShowSelectSkill { dataIDs = { 11, 14, 18 } });
-            preview.Wait(3); // it comes slowly
+            Popup_SelectSkill? popup = null;
+            preview.Test.StepUntil(() => (popup = preview.Host.Objects.FindFirst<Popup_SelectSkill>()) != null, "the skills were there");
+            popup!.canvasGroup.KillTweens(); // it comes slowly, and the match would begin meanwhile
+            popup.canvasGroup.Alpha = 1;
         });
         With<Popup_Slot>(popup => popup.Init(210003, 210015, 210005), RoomMode.HIDEANDSEEK);
         In<Popup_TeamSelect>(RoomMode.TOWN);

@@ -53,6 +53,12 @@ public sealed class PreparedServer : IDisposable
 
     public static IReadOnlyList<int> MapsOf(int mode) => Mode.Find(mode)!.Maps;
 
+    public static IReadOnlyList<int> Hats => [.. Item.Rows.Where(static row => row.Kind == ItemKind.HAT).Select(static row => row.ID)];
+
+    /// <summary>Those on which players can hide in leaves.</summary>
+    public static IEnumerable<int> LeafyMapsOf(int mode) =>
+        MapsOf(mode).Where(static map => Ground.Of(map).Things.Reactions.Values.Any(static reaction => reaction.Hides));
+
     /// <summary>Leaves a room of any server to its real players.</summary>
     public static void SendBotsAway(Server server, long roomID)
     {
@@ -114,6 +120,9 @@ public sealed class PreparedServer : IDisposable
 
     /// <summary>Into the player's bag.</summary>
     public void GiveItem(int dataID) => Player.Give(dataID, 1);
+
+    /// <summary>A new one, in place of what the player wears there.</summary>
+    public void PutOn(int dataID) => Wardrobe.PutOn(Player, Player.Give(dataID, 1));
 
     /// <summary>As if the player had chosen that buff, or been hit by it.</summary>
     public void GiveBuff(int buff) =>

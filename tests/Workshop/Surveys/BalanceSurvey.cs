@@ -46,6 +46,8 @@ public static class BalanceSurvey
             if (besetAt == 0 && player.NearestFoe is { IsZombie: true } zombie && player.DistanceTo(zombie) < Idleness.DistanceBeside)
                 besetAt = outcome.Seconds;
             (wasDown, wasBitten) = (me.Unit.dead, isBitten);
+            if (match.Rules is Hunt hunt && (hunt.HasFoundPlenty(me) || me.Score.Kills > 0 || me.Game.observing))
+                outcome.SafeAt ??= outcome.Seconds;
             if (outcome.FirstKnockoutAt == null && player.Knockouts.ContainsKey(me.Unit.id))
                 outcome.FirstKnockoutAt = outcome.Seconds;
             if (!isBitten && !me.Unit.dead)
@@ -158,6 +160,9 @@ public static class BalanceSurvey
 
         public int HitsOfFoes { get; internal set; }
         public double? BittenAt { get; internal set; }
+
+        /// <summary>When the player could not lose a hunt any more, in seconds since the start.</summary>
+        public double? SafeAt { get; internal set; }
 
         /// <summary>From the first zombie beside the player until the last bite.</summary>
         public double? SecondsBeset { get; internal set; }

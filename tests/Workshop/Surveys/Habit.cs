@@ -24,7 +24,8 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         RadiusOfNook = 2.6f,
         RadiusUnderLamp = 1.5f;
 
-    private const int NooksToChooseFrom = 12;
+    private const int NooksToChooseFrom = 12,
+        LairsToChooseFrom = 40;
 
     private const int FirstDisguise = 210_000,
         MostToFight = 2,
@@ -53,6 +54,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         new("runs in circles", RunInCircles),
         new("runs away", static () => RunAway),
         new("stays in the light", StayInLight),
+        new("lies low", LieLow),
         new("is new here", static () => new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false).Act),
         new("takes breaks", TakeBreaks),
         new("gives up", GiveUp),
@@ -115,6 +117,37 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             middle ??= lamps.Count > 0 ? lamps.MinBy(lamp => Vector3.Distance(lamp, start)) : start;
             var (sin, cos) = Math.SinCos(player.Match.SecondsPlayed / FastestRound * Math.Tau);
             player.WalkTo(middle.Value + new Vector3((float)sin, 0, (float)cos) * RadiusUnderLamp, seconds);
+        };
+    }
+
+    /// <summary>Sits still where the way to is longest, and if the map has leaves to hide in, in these.</summary>
+    private static Action<SurveyPlayer, float> LieLow()
+    {
+        (Vector3 Place, string[] Leaves)? lair = null;
+        return (player, seconds) =>
+        {
+            var (plan, me) = (player.Match.Plan, player.Me);
+            if (lair == null)
+            {
+                var way = plan.To(plan.Starts[0]);
+                lair = (
+                    Enumerable.Range(0, LairsToChooseFrom).Select(_ => plan.Free[player.Chance.Next(plan.Free.Count)]).MaxBy(way.StepsFrom),
+                    [
+                        .. Ground
+                            .Of(player.Match.Record.mapID)
+                            .Things.Reactions.Where(static one => one.Value.Hides)
+                            .Select(static one => one.Key),
+                    ]
+                );
+            }
+            if (Vector3.Distance(me.Place, lair.Value.Place) > DistanceToSettle)
+            {
+                player.WalkTo(lair.Value.Place, seconds);
+                return;
+            }
+            foreach (var leaves in lair.Value.Leaves)
+                player.Send(new ObjectTouched { name = leaves });
+            lair = lair.Value with { Leaves = [] };
         };
     }
 

@@ -78,10 +78,7 @@ public static class ResultSurvey
             )
                 yield return $"{loser} has earned more than {poorer}";
         foreach (var runner in rows.Where(static row => row is { IsHunted: true, IsZombie: false, HasWon: true }))
-            if (
-                rows.FirstOrDefault(row => row is { IsZombie: true, HasFoundPlenty: false } && row.Experience >= runner.Experience) is
-                { } bitten
-            )
+            if (rows.FirstOrDefault(row => row.IsZombie && row.Experience >= runner.Experience) is { } bitten)
                 yield return $"{bitten} was bitten, and has earned no less than {runner}, who got through";
         if (
             rows.GroupBy(static row => row.IsZombie).ToArray() is [var above, var below]
@@ -168,7 +165,7 @@ public static class ResultSurvey
             Found = IsHunted ? person.Score.Progress : 0;
             IsMisplaced = IsHunted ? person.Unit.teamTag != game.team : person.Unit.teamTag == Rules.Zombies && !IsZombie;
             Numbers =
-                _isToldBeside ? [person.Score.Kills, 0, 0]
+                _isToldBeside ? [person.Score.Kills, person.Score.Pluck, person.Score.Progress]
                 : IsZombie ? [game.kills, game.deads, game.assists]
                 : [game.getParts, game.kills, game.assists];
         }
@@ -202,14 +199,21 @@ public static class ResultSurvey
         public int Experience { get; }
         public IReadOnlyList<int> Numbers { get; }
 
-        /// <summary>By the first number, and then by the last: the one in the middle may be of hits taken.</summary>
-        public int CompareTo(Row other) => (Numbers[0], Numbers[^1]).CompareTo((other.Numbers[0], other.Numbers[^1]));
+        /// <summary>
+        /// By the first number, and then by the last: the one in the middle may be of hits taken. Beside the tables all three count, and only
+        /// who has no more of any has done less.
+        /// </summary>
+        public int CompareTo(Row other) =>
+            !_isToldBeside ? (Numbers[0], Numbers[^1]).CompareTo((other.Numbers[0], other.Numbers[^1]))
+            : Numbers.SequenceEqual(other.Numbers) ? 0
+            : Numbers.Zip(other.Numbers).All(static pair => pair.First <= pair.Second) ? -1
+            : 1;
 
         /// <summary>Enough to stand above those who have caught more. The last column tells.</summary>
         public bool HasFoundMoreThan(Row other) => HasFoundPlenty && Numbers[^1] > other.Numbers[^1];
 
-        /// <summary>They stand in one table, or what they did stands in one list beside both.</summary>
-        public bool IsLike(Row other) => _isToldBeside ? Numbers[0] > 0 : IsZombie == other.IsZombie;
+        /// <summary>They stand in one table. Where it is told beside both, the other one has done as much of everything.</summary>
+        public bool IsLike(Row other) => _isToldBeside ? CompareTo(other) <= 0 : IsZombie == other.IsZombie;
 
         public override string ToString() =>
             $"{_name} ({string.Join('/', Numbers)}, {Experience} EXP) {(HasWon ? "won" : "lost")}{(IsBest ? " with the crown" : "")}";

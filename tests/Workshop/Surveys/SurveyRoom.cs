@@ -1,5 +1,6 @@
 using Hubbub.LocalServer;
 using Hubbub.LocalServer.Matches;
+using Hubbub.LocalServer.Rooms;
 using Hubbub.Testing;
 using network;
 using Match = Hubbub.LocalServer.Matches.Match;
@@ -16,7 +17,7 @@ internal sealed class SurveyRoom : IDisposable
     private readonly List<string> _faults = [];
     private readonly Server _server;
 
-    /// <summary>Its match has just been started.</summary>
+    /// <summary>Its match has just been started, on the mode's next map for the next seed.</summary>
     /// <param name="isRegular">The player has been coming for a while, and is well equipped.</param>
     public SurveyRoom(int mode, int seed, bool isRegular = false)
     {
@@ -30,8 +31,10 @@ internal sealed class SurveyRoom : IDisposable
                 Fault = _faults.Add,
             }
         );
+        for (var map = 1; map < seed; map++)
+            _server.Hall.Close(_server.Hall.Open(Mode.Find(mode)!, ""));
         Player = new SurveyPlayer(_server, seed, isRegular);
-        Player.Send(new CreateRoom { name = "Survey", mode = mode });
+        Player.Send(new JoinRoom { id = mode + Constants.QUICK_JOIN_ROOM_ID });
         _server.Step();
         Player.Send(new StartGame());
     }

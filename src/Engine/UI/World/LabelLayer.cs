@@ -49,7 +49,7 @@ internal sealed class LabelLayer(InterfaceSystem owner, Painter painter) : IPain
     {
         if (_labels.Count == 0)
             return;
-        var camera = Camera.Main;
+        var camera = Camera.Main is { HasLabels: true } main ? main : null;
         for (var i = 0; i < _labels.Count; i++)
         {
             var label = _labels[i];

@@ -44,7 +44,7 @@ public sealed class WorldLabel : Row
     internal Vector3 Place { get; private set; }
 
     /// <summary>1 as it was painted, 0 when it cannot be seen.</summary>
-    internal float Size { get; private set; }
+    public float Size { get; private set; }
 
     /// <summary>Looks where it belongs now; true when that is another place than before.</summary>
     internal bool Follow(Camera? camera)

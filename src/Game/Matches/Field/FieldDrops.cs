@@ -28,6 +28,12 @@ public sealed class FieldDrops : Component
         return drop;
     }
 
+    public void Show(bool shown)
+    {
+        foreach (var drop in _dropItems.Values)
+            drop.OrNull()?.level.SetActive(shown);
+    }
+
     public void End(long id)
     {
         if (_dropItems.Remove(id, out var drop))

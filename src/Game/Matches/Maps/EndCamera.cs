@@ -53,6 +53,21 @@ public sealed class EndCamera : Component
     /// <summary>Steps on the way round at which something may be in the way.</summary>
     private const int StepsToCheck = 6;
 
+    /// <summary>Degrees from the lower to the upper edge. For a large hat it may be more.</summary>
+    private const float FieldOfView = 46,
+        FieldOfViewUpright = 62;
+
+    // Of the picture's height
+    private const float FreeBelow = 0.05f,
+        FreeAbove = 0.03f,
+        LowestCeiling = 0.5f; // wherever a server writes
+
+    /// <summary>A thing that somebody hides as has at least that part of the room to itself.</summary>
+    private const float LeastOfRoom = 0.5f;
+
+    /// <summary>By which the picture follows what it shows, within a second.</summary>
+    private const float PaceOfFraming = 8;
+
     public ParticleSystem confetti = null!;
 
     /// <summary>Degrees from the face, and whether it comes round the long way. The first is the best, as long as nothing is in the way.</summary>
@@ -89,6 +104,13 @@ public sealed class EndCamera : Component
     private bool _isBelowFriends;
     private MovableUnit? _giant;
 
+    /// <summary>Where the last word begins, as a share of the picture's height. When it fades, nothing moves.</summary>
+    private float _ceiling = 1;
+
+    /// <summary>The unit's lowest and its highest point, as rises of the lines of sight.</summary>
+    private float _low,
+        _high;
+
     /// <summary>Of the unit, to that of a person: who hides as a melon wants a closer look.</summary>
     private float _size = 1;
 
@@ -103,7 +125,23 @@ public sealed class EndCamera : Component
         _target = follower.target;
         confetti.SetActive(scene.room.myTRoomPlayer is { } me && Popup_GameResult.HasWon(me));
         ChooseWay(follower.Transform.Euler.Y);
-        Look();
+        _ceiling = 1;
+        Look(pace: 1);
+    }
+
+    protected override void OnDisable() => ShowSigns(true);
+
+    /// <summary>Circles, pointers and what can be taken, with the beams over it, belong to the match.</summary>
+    private static void ShowSigns(bool shown)
+    {
+        if (Scene_Game.Get() is not { IsAlive: true } scene)
+            return;
+        scene.fieldDrops.Show(shown);
+        foreach (var unit in scene.units)
+            if (unit.unitSkin.OrNull() is { IsFigure: false } skin && (unit.resUnit.height == 0 || HasBeam(skin)))
+                skin.SetActive(shown);
+
+        static bool HasBeam(UnitSkin thing) => thing.GetComponentInChildren<NearBeamFade>(includeInactive: true) != null;
     }
 
     /// <param name="start">Where the camera looks now.</param>
@@ -160,11 +198,12 @@ public sealed class EndCamera : Component
             if (hasLanded) // somebody has pushed it off at the last moment
                 ChooseWay(Transform.Euler.Y);
         }
-        Look();
+        Look(Math.Min(1, Time.Delta * PaceOfFraming));
     }
 
-    private void Look()
+    private void Look(float pace)
     {
+        ShowSigns(false);
         if (!_target.IsAlive())
             return;
         var part = Math.Min(1, _passed / TurnSeconds);
@@ -175,6 +214,50 @@ public sealed class EndCamera : Component
         Transform.Rotation = FacingAfter(way);
         Transform.Position = PlaceAfter(way, RoomAfter(way, GameLayers.Ground));
         confetti.Transform.Position = _target.Position + Vector3.UnitY * ConfettiHeight;
+        Frame(GetComponent<Camera>()!, pace);
+    }
+
+    /// <summary>Puts the whole unit into the middle of what the last word leaves of the picture.</summary>
+    /// <param name="pace">The part of the way there that the picture moves now.</param>
+    private void Frame(Camera view, float pace)
+    {
+        var area = view.PixelArea;
+        var (low, high) = FindEnds();
+        if (area.Height == 0 || low >= high)
+            return; // minimised, or not to be seen
+        if (GameManager.Get().GetPopup<Popup_DirectingLabel>()?.contentsRT is { } word)
+            _ceiling += (Math.Clamp(word.ToScreen(new Vector2(0, word.Rect.Y)).Y / area.Height, LowestCeiling, 1) - _ceiling) * pace;
+        if (_passed > TurnSeconds)
+            (low, high) = (Math.Min(low, _low), Math.Max(high, _high)); // it leaps for joy, and the picture stands still
+        _low += (low - _low) * pace;
+        _high += (high - _high) * pace;
+        var usual = float.DegreesToRadians(area.Width < area.Height ? FieldOfViewUpright : FieldOfView);
+        var free = _ceiling - FreeAbove - FreeBelow;
+        var fullest = (_high - _low) / free;
+        var height = Math.Clamp(2 * MathF.Tan(usual / 2), fullest, fullest / LeastOfRoom);
+        view.FieldOfView = float.RadiansToDegrees(2 * MathF.Atan(height / 2));
+        view.Shift = new Vector2(0, FreeBelow + free / 2 - 0.5f - (_high + _low) / 2 / height);
+    }
+
+    private (float Low, float High) FindEnds()
+    {
+        var (low, high) = (float.PositiveInfinity, float.NegativeInfinity);
+        foreach (
+            var model in _target!.GetComponent<MovableUnit>()?.unitSkin.OrNull()?.GameObject.GetComponentsInChildren<BlockModel>() ?? []
+        )
+            for (var corner = 0; corner < 8; corner++)
+            {
+                var (least, most) = (model.Bounds.Min, model.Bounds.Max);
+                var at = new Vector3(
+                    (corner & 1) == 0 ? least.X : most.X,
+                    (corner & 2) == 0 ? least.Y : most.Y,
+                    (corner & 4) == 0 ? least.Z : most.Z
+                );
+                var seen = Transform.InverseTransformPoint(model.Transform.TransformPoint(at));
+                var rise = seen.Y / Math.Max(seen.Z, CameraRadius);
+                (low, high) = (Math.Min(low, rise), Math.Max(high, rise));
+            }
+        return (low, high);
     }
 
     private void FaceCamera() => _unitTurn = Rotation.Difference(_heading, _start + _turn + 180);

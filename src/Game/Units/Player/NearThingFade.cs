@@ -57,7 +57,8 @@ public sealed partial class NearThingFade : Component
     private const int Slices = 4;
 
     /// <summary>
-    /// For the last look at a unit: what a match has put up before it, such as a fire or a gate, is not drawn either, nor what covers its legs.
+    /// For the last look at a unit: what a match has put up before it, such as a fire or a gate, is not drawn either, nor leaves, nor what
+    /// covers its legs. As nobody walks any more, no feet of things stay.
     /// </summary>
     public bool clearsView;
 
@@ -69,6 +70,9 @@ public sealed partial class NearThingFade : Component
 
     /// <summary>Colliders that the unit would run against.</summary>
     private readonly HashSet<Collider> _inWay = [];
+
+    /// <summary>Without a body that a query finds.</summary>
+    private List<BlockModel>? _loose;
 
     private Vector3 _lastAhead;
 
@@ -83,6 +87,8 @@ public sealed partial class NearThingFade : Component
             FindCovering(middle);
             if (clearsView || !Match.Scene.observeCamera.enableTopView)
                 HideUnitsBefore(target.Position);
+            if (clearsView)
+                HideLooseBefore(middle);
             if (target.GetComponent<MovableUnit>() is { } unit && FindNearestFoe(unit) is { } foe)
                 SeeThroughCrowns(foe.center);
         }
@@ -100,6 +106,7 @@ public sealed partial class NearThingFade : Component
         foreach (var pane in _panes)
             pane.Restore();
         _panes.Clear();
+        _loose = null;
     }
 
     private void FindCovering(Vector3 chest)
@@ -292,6 +299,29 @@ public sealed partial class NearThingFade : Component
         }
     }
 
+    /// <summary>Such as a hedge that the unit has hidden in.</summary>
+    private void HideLooseBefore(Vector3 chest)
+    {
+        _loose ??= [.. GameObject.Scene.Roots.SelectMany(static root => root.GetComponentsInChildren<BlockModel>(true)).Where(IsLoose)];
+        var eye = Transform.Position;
+        var (up, aside) = (Vector3.UnitY, Transform.Right * HalfWidthOfSight);
+        ReadOnlySpan<Vector3> body = [chest, chest - aside, chest + aside, chest + up * ChestToHead, chest - up * ChestToKnees];
+        foreach (var model in _loose)
+            if (model.IsAlive && model.GameObject.ActiveInHierarchy)
+                foreach (var part in body)
+                    if (model.Bounds.IsOnWay(model.Transform.InverseTransformPoint(eye), model.Transform.InverseTransformPoint(part)))
+                    {
+                        HideWhole(model, isAroundEye: false);
+                        break;
+                    }
+
+        static bool IsLoose(BlockModel model) =>
+            model.GetComponent<Collider>() is not { Enabled: true }
+            && model.GetComponent<ModelFoot>() == null
+            && model.GetComponentInParent<MovableUnit>() == null
+            && Math.Max(model.Bounds.Size.X, model.Bounds.Size.Z) < LeastLength;
+    }
+
     /// <summary>None among things that may be players: they would be given away.</summary>
     private static MovableUnit? FindNearestFoe(MovableUnit unit)
     {
@@ -367,12 +397,12 @@ public sealed partial class NearThingFade : Component
         foreach (var pane in _panes)
             if (pane.Model == model)
                 return pane;
-        var added = new Pane(model);
+        var added = new Pane(model, hasFoot: !clearsView);
         _panes.Add(added);
         return added;
     }
 
-    private sealed class Pane(BlockModel model)
+    private sealed class Pane(BlockModel model, bool hasFoot)
     {
         private const float LeastCut = 0.1f,
             WidthOfWindow = 1.2f; // to each side of the unit
@@ -413,7 +443,8 @@ public sealed partial class NearThingFade : Component
         /// <summary>What the player can still use, or run against without seeing its foot, does not vanish.</summary>
         /// <param name="ground">Below the player's feet.</param>
         public float LeastAbove(float ground) =>
-            Whole.Exists(static part => part.IsAlive && part.GetComponent<IHitMark>() != null) ? AlphaOfUsable
+            !hasFoot ? 0
+            : Whole.Exists(static part => part.IsAlive && part.GetComponent<IHitMark>() != null) ? AlphaOfUsable
             : _foot.IsMissingAt(ground) ? AlphaWithoutFoot
             : 0;
 
@@ -459,7 +490,7 @@ public sealed partial class NearThingFade : Component
                 _cutDepth < LeastCut
                     ? null
                     : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), Body, new Vector4(unit, width));
-            _foot.Show(true);
+            _foot.Show(hasFoot);
             return true;
         }
 

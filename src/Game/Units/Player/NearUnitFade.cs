@@ -63,25 +63,31 @@ public sealed class NearUnitFade : Component
     /// <summary>One also sees through who covers the followed unit from farther away, but still fills the picture.</summary>
     public float coveringAlpha = 0.3f;
 
-    /// <summary>The same from above, where the monster in the fight must be seen.</summary>
-    public float coveringAlphaFromAbove = 0.42f;
+    /// <summary>The same for the monster in a fight seen from above, and for who looks for a hider: those must be seen.</summary>
+    public float coveringAlphaOfFoe = 0.42f;
 
     /// <summary>For how long each has been in the way.</summary>
     private readonly Dictionary<MovableUnit, float> _covering = [];
 
     private float _secondsInCrowd;
 
-    /// <summary>Nobody is drawn who stands before the followed unit, and nobody has a line around it.</summary>
+    /// <summary>Nobody has seen yet what fades.</summary>
+    private bool _isNew;
+
+    /// <summary>Nobody is drawn who stands before the followed unit, and nobody has a line or a shell around it.</summary>
     public bool clearsView;
 
     /// <summary>The camera leaves room beside it, so it is drawn all the same.</summary>
     public MovableUnit? madeRoomFor;
 
+    protected override void OnEnable() => _isNew = true;
+
     protected override void OnLateUpdate()
     {
         var scene = Match.Scene;
         var eye = Transform.Position;
-        var step = Time.UnscaledDelta / FadeSeconds;
+        var step = _isNew ? 1 : Time.UnscaledDelta / FadeSeconds;
+        _isNew = false;
         var isBehind = scene?.observeCamera is { enableTopView: false };
         var target = scene == null ? null : FindTarget(scene.units);
         var seeks = !clearsView && target is { isThing: false };
@@ -105,6 +111,7 @@ public sealed class NearUnitFade : Component
                 distance < least
                 || clearsView && target != null && unit != target && unit != madeRoomFor && DepthOf(unit) < DepthOf(target);
             var covers = target != null && unit != target && Covers(unit, target, eye, isBehind);
+            var isHunter = target is { isThing: true } && unit.IsFoeOf(target); // a hider wants to see all around, and that one, too
             var alpha = 1f;
             if (isTarget && distance < nearestSolidTarget)
                 alpha = nearTargetAlpha;
@@ -116,10 +123,12 @@ public sealed class NearUnitFade : Component
                 && unit != madeRoomFor
                 && !(seeks && unit.isThing) // it would give the hider away
                 && (
-                    isBehind ? IsInTheWay(unit, isNear || covers && distance < ShareOfWay * Vector3.Distance(eye, target.position)) : covers
+                    isBehind
+                        ? IsInTheWay(unit, isNear || (covers || isHunter) && distance < ShareOfWay * Vector3.Distance(eye, target.position))
+                        : covers
                 )
             )
-                alpha = isBehind ? coveringAlpha : coveringAlphaFromAbove;
+                alpha = isBehind && !isHunter ? coveringAlpha : coveringAlphaOfFoe;
             if (isNear)
                 alpha = 0;
             skin.Alpha += Math.Clamp(alpha - skin.Alpha, -step, step);
@@ -128,7 +137,7 @@ public sealed class NearUnitFade : Component
                 : unit == MyPlayerUnit.Get()?.aimedUnit ? RankOfAimed
                 : skin.IsFigure ? RankOfOthers
                 : 0;
-            unit.LetBuffsBeSeen(skin.Alpha == 1); // a shell would cover all that one sees through
+            unit.LetBuffsBeSeen(!clearsView && skin.Alpha == 1); // a shell would cover all that one sees through
             if (isBehind && target != null && unit != target && !unit.tunit.dead)
                 crowd +=
                     covers && alpha > 0 && skin.IsFigure ? LeastCrowd
@@ -138,7 +147,7 @@ public sealed class NearUnitFade : Component
             skin.HideLines(clearsView);
             unit.starter.groupLabel.Alpha = isBehind
                 ? skin.Alpha * ShareOfLabel(unit, isTarget, covers)
-                : Math.Min(1, skin.Alpha / coveringAlphaFromAbove) * ShareFromAbove(unit); // a boss one sees through still has its bar
+                : Math.Min(1, skin.Alpha / coveringAlphaOfFoe) * ShareFromAbove(unit); // a boss one sees through still has its bar
             if (MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit && SpeaksBefore(unit, aimed, eye))
                 unit.starter.groupSay.Alpha = Math.Min(unit.starter.groupSay.Alpha, besideAimedLabelAlpha);
         }

@@ -11,7 +11,7 @@ namespace Hubbub.LocalServer.Matches;
 /// &lt;Variable id="1" lasts="6"/>                                   a door that falls shut by itself
 /// &lt;Touch name="lever" sets="2"/>                                what players touch
 /// &lt;Touch name="bell" pause="40" drops="3101 3102" at="0 6 0"/>  after a pause it is worth touching again
-/// &lt;Touch name="hedge" hides="true"/>                             a zone that people keep out of sight in
+/// &lt;Touch name="hedge" hides="true"/>                             leaves that hide people for a while
 /// &lt;Supply items="3101 3103" at="8 1 4" every="15"/>             lies there again a while after somebody took it
 /// &lt;Thief unit="3025" at="-13 0 11"/>                            who is caught loses something
 /// &lt;Gate opens="1"/>                                              the way out, which the rules open
@@ -65,7 +65,7 @@ internal sealed record ThingPlan(
 /// <param name="Pause">Seconds until it is worth touching again.</param>
 /// <param name="Drops">What flies out of it, at <paramref name="At"/>.</param>
 /// <param name="Says">Read by everybody. {0} is who did it.</param>
-/// <param name="Hides">A player in there is not found easily.</param>
+/// <param name="Hides">A player in there is not found easily for a while.</param>
 internal sealed record Reaction(int Sets, float Pause, int[] Drops, Vector3 At, Text? Says, bool Hides)
 {
     public static Reaction Read(XElement row) =>

@@ -19,12 +19,14 @@ internal sealed class Things
     private readonly Dictionary<long, Thief> _thieves = [];
     private readonly Dictionary<Supply, double> _suppliedAt = [];
     private readonly Dictionary<Supply, long> _supplied = [];
+    private readonly Hideouts _hideouts;
 
     public Things(Match match, ThingPlan plan)
     {
         (_match, _plan, Drops, Buffs, BuffSkills) = (match, plan, new Drops(match), new Buffs(match), new BuffSkills(match));
         Snacks = new Snacks(match, Buffs);
         Springs = new Springs(match);
+        _hideouts = new Hideouts(match);
         _variables.values.AddRange(new long[Variables]);
     }
 
@@ -51,6 +53,7 @@ internal sealed class Things
         _suppliedAt.Clear();
         _supplied.Clear();
         Drops.Clear();
+        _hideouts.Clear();
         foreach (var fighter in _match.Fighters)
         {
             fighter.Player.gameBag = Pockets.New();
@@ -72,6 +75,7 @@ internal sealed class Things
         Drops.Step();
         Buffs.Step();
         Springs.Step();
+        _hideouts.Step();
     }
 
     /// <param name="by">The player who did it has seen it already.</param>
@@ -100,8 +104,10 @@ internal sealed class Things
         Springs.Touch(fighter, touched.name);
         if (touched.cancel || !_plan.Reactions.TryGetValue(touched.name, out var reaction))
             return;
-        if (reaction.Hides)
-            fighter.IsHidden = !touched.exit;
+        if (reaction.Hides && touched.exit)
+            _hideouts.Leave(fighter);
+        else if (reaction.Hides)
+            _hideouts.Enter(fighter);
         if (touched.exit || SecondsUntilReady(touched.name) > 0)
             return;
         _readyAt[touched.name] = _match.Now + reaction.Pause;

@@ -55,6 +55,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         SecondsOfWork = 4,
         SecondsOfHaste = 1.5,
         SecondsToAccept = 10,
+        SecondsToHelp = 30,
         SecondsPerTry = 2.5;
 
     /// <summary>What each find gives back to players, and each second in the light to everybody.</summary>
@@ -81,7 +82,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text[] TakesOver = [.. Text.StartingWith("Server_Escape_TakesOver_")];
 
     private readonly Finds _gears = new(match, UnitRows.Gear, botPause: SecondsBetweenFetches, sparesLast: false, HasteWithoutPlayers);
-    private readonly Finds _keys = new(match, UnitRows.Key, botPause: SecondsBetweenFetches, hasteWithoutPlayers: HasteWithoutPlayers);
+    private readonly Finds _keys = new(match, UnitRows.Key, botPause: SecondsBetweenFetches, sparesLast: false, HasteWithoutPlayers);
     private readonly ReachHints _hints = new(match);
     private readonly Toils _toils = new(match);
     private readonly WalkPlan.Distances _wayToTask = new(match.Plan);
@@ -94,6 +95,9 @@ internal sealed class Escape(Match match) : WayOut(match)
     private int _foundGears,
         _foundKeys;
     private double _restsAt;
+
+    /// <summary>When a player last worked at a find.</summary>
+    private double _helpedAt;
 
     /// <summary>The finds of which a bot has said already whose they are.</summary>
     private Vector3? _offered,
@@ -124,8 +128,6 @@ internal sealed class Escape(Match match) : WayOut(match)
         }
     }
 
-    protected override int FindsToWin => 6;
-
     /// <summary>Players who are zombies now have time to get there, or all would be out before they have seen anybody run.</summary>
     protected override int SecondsToOpen => HasHumanPlayer ? 0 : 6;
 
@@ -154,7 +156,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     protected override int Guards =>
         IsLeftToBots ? GuardsWithPlayers
         : IsOpen ? (IsNight ? 0 : GuardsAtOpenGate)
-        : !HasHumanPlayer ? 1
+        : !HasHumanPlayer || IsLeftToFetchers ? 1
         : Math.Min(1 + Found / 2, GuardsAtFind);
 
     public override void Prepare()
@@ -174,6 +176,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override void Begin()
     {
         base.Begin();
+        _helpedAt = Match.Now;
         _gears.Scatter(Gears, FindsAtOnce);
         _lamplight.Begin();
     }
@@ -217,6 +220,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         base.MayTouch(fighter, name);
         if (name != Find || !Match.IsPlaying)
             return true;
+        _helpedAt = Match.Now;
         fighter.Foe = null; // with busy hands nobody fights alone
         _hints.HandleWork(fighter);
         return (_gears.Left > 0 ? _gears : _keys).MayTakeNearest(fighter);
@@ -480,7 +484,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         if (!_toils.IsAtWork(mate) && IsCompanion(mate))
             Match.Talk.Remark(mate, TakesOver);
         if (
-            _toils.GoOn(mate, find, HasHumanPlayer ? SecondsOfWork : SecondsOfHaste)
+            _toils.GoOn(mate, find, HasHumanPlayer && !IsLeftToFetchers ? SecondsOfWork : SecondsOfHaste)
             && (_gears.TakeNearest(mate) || _keys.TakeNearest(mate))
         )
             HandleFound(mate);
@@ -507,6 +511,9 @@ internal sealed class Escape(Match match) : WayOut(match)
         (zombie.Owner == null || WaitsOnSpot(zombie))
         && FindToFetch is { } find
         && Vector3.Distance(zombie.Place, find) < DistanceAroundFind;
+
+    /// <summary>No player has worked at anything for a while, and the bots had better hurry.</summary>
+    private bool IsLeftToFetchers => FindToFetch != null && Match.Now >= _helpedAt + SecondsToHelp;
 
     private Vector3? FindToFetch => _gears.NextForBots ?? _keys.NextForBots;
 
@@ -552,7 +559,8 @@ internal sealed class Escape(Match match) : WayOut(match)
         && guard.Unit is { dead: false, teamTag: Humans }
         && Vector3.Distance(player.Place, task) < DistanceToOffer;
 
-    private bool IsFetching(Fighter human) => !KeepsPromise(human) && FindToFetch is { } find && IsAmongNearest(human, find, Fetchers);
+    private bool IsFetching(Fighter human) =>
+        !KeepsPromise(human) && FindToFetch is { } find && IsAmongNearest(human, find, IsLeftToFetchers ? Fetchers + Companions : Fetchers);
 
     /// <summary>Those who fetch something do not wait for it beside the players. Without one to help, nobody stands there for the zombies.</summary>
     private bool IsCompanion(Fighter human) =>

@@ -5,15 +5,16 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Some become things among other things, and the rest look for them, with those who were found. Who is never found has won; if there is
-/// nobody like that, whoever has found somebody has, and with them the last one found. A seeker who hits a real prop takes damage.
+/// Some become things among other things, and the rest look for them, with those who were found. Who is never found has won, and so have the
+/// last two hidden. If all are found, whoever has found somebody has won, too. A seeker who hits a real prop takes damage.
 /// </summary>
 internal sealed class HideAndSeek : Rules
 {
     /// <summary>What a hider gets for keeping still before a seeker's eyes.</summary>
     public const int PluckForKeepingStill = 5;
 
-    private const int PlayersPerSeeker = 5;
+    private const int PlayersPerSeeker = 5,
+        LastOnesToWin = 2;
 
     private const int SeekerDamage = 50; // the second hit finds a hider
 
@@ -53,6 +54,7 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text FindAll = new("Server_Goal_HideAndSeek_Seeker");
     private static readonly Text FindOne = new("Server_Goal_HideAndSeek_SeekerFirst");
     private static readonly Text FindAnother = new("Server_Goal_HideAndSeek_Found");
+    private static readonly Text WinIsSafe = new("Server_Goal_HideAndSeek_Safe");
     private static readonly Text StillHidden = new("Server_Goal_HideAndSeek_Left");
     private static readonly Text SeekersCome = new("Server_Goal_HideAndSeek_Soon");
     private static readonly Text EyesShut = new("Server_Goal_HideAndSeek_EyesShut");
@@ -78,23 +80,25 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text WasFound = new("Server_End_HideAndSeek_Found");
     private static readonly Text FoundNobody = new("Server_End_HideAndSeek_FoundNobody");
     private static readonly Text NeverFound = new("Server_End_HideAndSeek_Hidden");
+    private static readonly Text WasFoundLate = new("Server_End_HideAndSeek_FoundLate");
     private static readonly Text WasFoundLast = new("Server_End_HideAndSeek_FoundLast");
     private static readonly Text FoundByYou = new("Server_End_HideAndSeek_FoundByYou");
     private static readonly Text FoundLastByYou = new("Server_End_HideAndSeek_FoundLastByYou");
-    private static readonly Text Finds = new("Server_Result_HideAndSeek_Finds");
-    private static readonly Text HeldOut = new("Server_Result_HideAndSeek_HeldOut");
+    private static readonly Text LongestWin = new("Server_Result_HideAndSeek_LongestWin");
     private static readonly Text FindersWin = new("Server_Result_HideAndSeek_FindersWin");
-    private static readonly Text LastWins = new("Server_Result_HideAndSeek_LastWins");
+    private static readonly Text HidFor = new("Server_Result_HideAndSeek_Hid");
+    private static readonly Text FoundSome = new("Server_Result_HideAndSeek_Found");
+    private static readonly Text HadPluck = new("Server_Result_HideAndSeek_Pluck");
 
     private readonly Dictionary<Fighter, Vector3> _places = [];
 
     private readonly Dictionary<Fighter, double> _teased = [];
 
-    /// <summary>Hiders for whom the match is lost, though they seek now.</summary>
+    /// <summary>Hiders who seek now.</summary>
     private readonly Dictionary<Fighter, Find> _found = [];
 
-    /// <summary>The players who hid in the last round. They may seek now.</summary>
-    private readonly HashSet<Fighter> _hid = [];
+    /// <summary>On which side each player began the last round. Now it is the other one's turn.</summary>
+    private readonly Dictionary<Fighter, int> _lastSides = [];
     private readonly Clutter _clutter;
     private readonly Disguises _disguises;
     private readonly Snoops _snoops;
@@ -128,8 +132,10 @@ internal sealed class HideAndSeek : Rules
     /// <summary>Things do not talk.</summary>
     public override bool IsQuiet => true;
 
-    /// <summary>More than for hiding until the end. Clients show no other number, so this one tells how many somebody has found.</summary>
+    /// <summary>Whoever finds three has done as much as a hider who lasts almost to the end: each second hidden is worth 1.</summary>
     protected override int KillWorth => 50;
+
+    protected override int HitWorth => 0;
 
     protected override int ProgressWorth => 1;
 
@@ -150,21 +156,25 @@ internal sealed class HideAndSeek : Rules
         _places.Clear();
         _found.Clear();
         _clutter.Scatter();
-        var people = Match
-            .People.OrderByDescending(_hid.Contains)
-            .ThenBy(static person => person.Owner is { } player && (IsNewcomer(player) || ServerRandom.Current.Next(2) == 0))
-            .ThenBy(_ => ServerRandom.Current.Next())
-            .ToArray();
+        var people = Match.People.OrderBy(TurnToSeek).ThenBy(static _ => ServerRandom.Current.Next()).ToArray();
         var seekers = Math.Max(1, people.Length / PlayersPerSeeker);
         foreach (var (i, person) in people.Index())
             if (i < seekers)
                 MakeSeeker(person);
             else
                 MakeThing(person);
-        _hid.Clear();
-        _hid.UnionWith(people[seekers..].Where(static person => person.Owner != null));
-        _timeToHide = _hid.Count > 0 ? SecondsForPlayersToHide : SecondsForBotsToHide;
+        _lastSides.Clear();
+        foreach (var person in people.Where(static person => person.Owner != null))
+            _lastSides[person] = person.Game.team;
+        _timeToHide = _lastSides.ContainsValue(Humans) ? SecondsForPlayersToHide : SecondsForBotsToHide;
     }
+
+    /// <summary>Players who hid come first, then bots and some of those who are new in the room. Who has sought may hide.</summary>
+    private int TurnToSeek(Fighter person) =>
+        person.Owner is not { } player ? 1
+        : _lastSides.TryGetValue(person, out var side) ? (side == Humans ? 0 : 2)
+        : IsNewcomer(player) || ServerRandom.Current.Next(2) == 0 ? 2
+        : 1;
 
     public override void HandleReady() => _blindfolds.Show("Briefing_Seeker_Wait", Seconds);
 
@@ -184,15 +194,19 @@ internal sealed class HideAndSeek : Rules
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) =>
         IsHidden(fighter) ? _disguises.Choose(fighter, choice) : new SelectObject.Result();
 
-    /// <summary>Whoever was found is listed among the seekers. Of them, those who have found nobody have lost, even if all were found.</summary>
+    /// <summary>Whoever was found is listed among the seekers. Some of them have won, and some have lost.</summary>
     public override void HandleDecided(int winnerTeam)
     {
         _disguises.Close();
+        foreach (var hider in Living(Humans))
+            NoteTimeHidden(hider);
         _lastFound?.Game.team = Zombies;
-        if (winnerTeam == Zombies)
-            foreach (var seeker in Match.People)
-                seeker.Game.endGameState = seeker == _lastFound || !NeedsFind(seeker) ? Won : Lost;
+        foreach (var person in Match.People)
+            person.Game.endGameState =
+                IsHidden(person) || HasHeldOut(person) || winnerTeam == Zombies && person.Score.Kills > 0 ? Won : Lost;
     }
+
+    public override bool ComesBeforeZombies(Fighter fighter) => IsHidden(fighter);
 
     public override int WinnerFor(Fighter reader, int winnerTeam) => SideOfWinners(reader, winnerTeam);
 
@@ -269,7 +283,9 @@ internal sealed class HideAndSeek : Rules
     {
         if (reader.Unit is { teamTag: Humans, dead: true })
             goal.Headline(reader == _lastFound ? FoundLast : Found);
-        else if (NeedsFind(reader))
+        else if (HasHeldOut(reader))
+            goal.Headline(WinIsSafe);
+        else if (!IsHidden(reader) && reader.Score.Kills == 0)
             goal.Headline(_found.ContainsKey(reader) ? FindAnother : FindOne);
         else
             goal.Headline(reader.Game.team == Humans ? StayHidden : FindAll);
@@ -306,7 +322,7 @@ internal sealed class HideAndSeek : Rules
         attacker.Score.Kills++;
         _hums.HandleFind(attacker);
         var left = Living(Humans).Count(other => other != target);
-        _found[target] = new Find(attacker, (int)Match.SecondsPlayed, Match.Now);
+        _found[target] = new Find(attacker, Match.Now);
         NoteTimeHidden(target);
         Unmask(target);
         target.Game.observing = true;
@@ -399,23 +415,26 @@ internal sealed class HideAndSeek : Rules
             Match.Talk.Announce(NothingThere, only: attacker);
     }
 
-    /// <summary>Clients show none of it, but list who has found more above the others.</summary>
-    public override (int, int, int) ColumnsOf(Fighter fighter, int side) => (fighter.Score.Kills, 0, fighter.Score.Progress);
+    /// <summary>Clients show none of it, but list whoever has done more above the others.</summary>
+    public override (int, int, int) ColumnsOf(Fighter fighter, int side) => (WorthOf(fighter.Score), 0, 0);
+
+    protected override int WorthOf(Score score) => base.WorthOf(score) + score.Pluck;
 
     public override void Reward(Fighter fighter, int winnerTeam)
     {
-        if (IsHidden(fighter))
-            NoteTimeHidden(fighter);
         if (!_isSeeking && fighter.Game.team == Zombies)
             _blindfolds.TakeOff(); // the hiders have left
         base.Reward(fighter, winnerTeam);
-        fighter.Game.gotEXP += fighter.Score.Pluck;
     }
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         reader == _lastFinder ? FoundLastByYou.In(language)
-        : (!reader.HasWon || reader == _lastFound) && _found.TryGetValue(reader, out var find)
-            ? (reader == _lastFound ? WasFoundLast : WasFound).In(language, [find.Finder.Name, find.Seconds])
+        : (!reader.HasWon || reader == _lastFound || reader.Score.Kills == 0) && _found.TryGetValue(reader, out var find)
+            ? (
+                reader == _lastFound ? WasFoundLast
+                : reader.HasWon ? WasFoundLate
+                : WasFound
+            ).In(language, [find.Finder.Name, reader.Score.Progress])
         : IsHidden(reader) ? NeverFound.In(language)
         : winnerTeam == Zombies && !reader.HasWon ? FoundNobody.In(language)
         : base.WhyEnded(reader, winnerTeam, language);
@@ -428,27 +447,27 @@ internal sealed class HideAndSeek : Rules
             yield return PluckPays.In(language, [reader.Score.Pluck]);
     }
 
-    /// <summary>
-    /// Clients show no columns in this mode, so the round is told beside the result: who found the most, and who stayed hidden the longest. It
-    /// also says whom of them that made a winner.
-    /// </summary>
+    /// <summary>Clients show no columns in this mode, so beside the tables stands who wins such a round, and what the best have done.</summary>
     public override void HandleResultShown()
     {
-        var hidden = Living(Humans).Except(_found.Keys).ToArray(); // the last one found is on its feet again
-        var finders = Match
-            .People.Except(hidden)
-            .Where(static seeker => seeker.Score.Kills > 0 || seeker.Owner != null) // who has found nobody reads that, too
-            .OrderByDescending(static seeker => seeker.Score.Kills)
-            .ThenByDescending(static seeker => seeker.Game.gotEXP) // as in the table
-            .Select(static seeker => (seeker, $"{seeker.Score.Kills}"));
-        var hiders = hidden
-            .Select(hider => (Hider: hider, Seconds: Match.Record.completeTime))
-            .Concat(_found.Select(static find => (Hider: find.Key, find.Value.Seconds)))
-            .OrderByDescending(static hider => hider.Seconds)
-            .Select(static hider => (hider.Hider, MatchTalk.Clock(hider.Seconds)));
-        var (finds, heldOut) = hidden.Length > 0 ? (Finds, HeldOut) : (FindersWin, LastWins);
-        foreach (var reader in Match.People.Where(static person => person.Owner != null))
-            MatchTalk.RecountBest(reader, (finds, finders), (heldOut, hiders));
+        var best = Match.People.OrderByDescending(static person => person.HasWon).ThenByDescending(static person => person.Game.gotEXP);
+        foreach (var reader in Match.People)
+            if (reader.Owner is { Language: var language })
+                MatchTalk.RecountBest(
+                    reader,
+                    (Match.WinnerTeam == Humans ? LongestWin : FindersWin).In(language),
+                    best.Select(person => (person, TellScore(person.Score, language)))
+                );
+    }
+
+    private static IEnumerable<string> TellScore(Score score, string language)
+    {
+        if (score.Progress > 0)
+            yield return HidFor.In(language, [MatchTalk.Clock(score.Progress)]);
+        if (score.Kills > 0 || score.Progress == 0)
+            yield return FoundSome.In(language, [score.Kills]);
+        if (score.Pluck > 0)
+            yield return HadPluck.In(language, [score.Pluck]);
     }
 
     /// <summary>A bot strikes only at hiders whom it has seen through.</summary>
@@ -527,16 +546,17 @@ internal sealed class HideAndSeek : Rules
 
     private static bool IsHidden(Fighter fighter) => fighter.Unit is { teamTag: Humans, dead: false };
 
-    /// <summary>Somebody who seeks and has found nobody does not win with the others.</summary>
-    private static bool NeedsFind(Fighter fighter) => !IsHidden(fighter) && fighter.Score.Kills == 0;
+    /// <summary>Was found, but so late that nothing can change the win any more.</summary>
+    private bool HasHeldOut(Fighter fighter) =>
+        _found.TryGetValue(fighter, out var find)
+        && Living(Humans).Count() + _found.Values.Count(other => other.At > find.At) < LastOnesToWin;
 
     /// <summary>Hiding is easier to begin with.</summary>
     private static bool IsNewcomer(Player player) => player is { Public.level: <= 1, Data.@private.exp: 0 };
 
     private static bool Touches(Fighter seeker, TUnit thing) => Vector3.Distance(Fighter.PlaceOf(thing), seeker.Place) < DistanceOfTouch;
 
-    /// <summary>The longer a hider lasts, the better the place among those who have found as many.</summary>
-    private void NoteTimeHidden(Fighter hider) => hider.Score.Progress += (int)Match.SecondsPlayed / 4;
+    private void NoteTimeHidden(Fighter hider) => hider.Score.Progress = (int)Math.Round(Match.SecondsPlayed);
 
     private void MakeThing(Fighter fighter)
     {
@@ -606,6 +626,5 @@ internal sealed class HideAndSeek : Rules
         }
     }
 
-    /// <param name="Seconds">For which the hider was hidden.</param>
-    private sealed record Find(Fighter Finder, int Seconds, double At);
+    private sealed record Find(Fighter Finder, double At);
 }

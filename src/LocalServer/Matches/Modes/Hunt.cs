@@ -133,8 +133,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>Who bites how hard at the moment.</summary>
     protected abstract HuntNumbers Numbers { get; }
 
-    /// <summary>A human who has found or lit so much has won, whatever comes after it.</summary>
-    protected abstract int FindsToWin { get; }
+    /// <summary>A human who has found or lit so much has won, whatever comes after it. In an escape nobody has before the way out.</summary>
+    protected virtual int FindsToWin => int.MaxValue;
 
     private Rushes Rushes => field ??= new Rushes(Match, SecondsPerRushAt);
 
@@ -416,7 +416,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         base.Reward(fighter, winnerTeam);
         var reward = RewardPerTask * fighter.Game.achievements.Count(task => task.state == Reached);
-        if (ComesBeforeZombies(fighter))
+        if (fighter is { HasWon: true, Game.team: Humans })
             reward += RewardForHumans;
         fighter.Game.gotEXP += reward;
         fighter.Game.gotGameMoney += reward;

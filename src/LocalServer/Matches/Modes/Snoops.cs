@@ -318,7 +318,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
     /// <summary>That hider got away with it, unless another seeker is already coming.</summary>
     public void Pass(Fighter hider, Text? how = null)
     {
-        if (_known.ContainsValue(hider))
+        if (hider.Owner == null || _known.ContainsValue(hider))
             return;
         hider.Score.Pluck += HideAndSeek.PluckForKeepingStill;
         match.Talk.Announce(how ?? Passed, hider, HideAndSeek.PluckForKeepingStill);
