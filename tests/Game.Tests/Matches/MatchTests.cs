@@ -285,6 +285,20 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => GameManager.Get().scene is BareScene, "the player was in the lobby");
     }
 
+    /// <summary>The key can be hit from there, and nobody walks through a gate twice.</summary>
+    [Fact]
+    public void WhoTakesTheKeyInTheGateIsThrough()
+    {
+        Enter(RoomMode.TUTORIAL);
+        var lesson = (ModeManagerTutorial)Room.modeManager;
+        _world.Host.StepUntil(() => lesson.phrase == ModeManagerTutorial.Phrase.DPAD, "it began");
+        var steps = _world.Host.Host.Objects.FindAll<ShowInLesson>();
+        Put(steps.Find(step => step.phrase == ModeManagerTutorial.Phrase.ESCAPE_DOOR)!.Transform.Position + Vector3.UnitY);
+        _world.Host.StepSeconds(1);
+        lesson.StartPhrase(ModeManagerTutorial.Phrase.ESCAPE_DOOR);
+        _world.Host.StepUntil(() => lesson.phrase == ModeManagerTutorial.Phrase.COMPLETED, "the player was through");
+    }
+
     private void LearnToTakeTheKey()
     {
         var lesson = (ModeManagerTutorial)Room.modeManager;

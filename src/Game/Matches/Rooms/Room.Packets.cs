@@ -99,7 +99,7 @@ public sealed partial class Room
             troom.players[place] = player;
         if (player.id == myTRoomPlayer.id)
         {
-            if (player.game?.team != myTRoomPlayer.game?.team)
+            if (player.game is { team: var team } && team != myTRoomPlayer.game!.team)
                 Scene_Game.HideEvery<Popup_SelectSkill>(); // the skills were for the other side
             myTRoomPlayer = player;
             if (player.game!.endGameState == ZimoGameEndType.ESCAPE)
