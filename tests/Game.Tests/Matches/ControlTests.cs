@@ -412,8 +412,6 @@ public sealed class ControlTests : IDisposable
         Build();
         _preview.Do("key:Digit7,Soil,key:Digit2,key:Escape,wait:1");
         _preview.Do("key:H,prefabCell,wait:0");
-        var seen = Me.starter.fpsCamera.WorldToScreen(MyBuilder.singleton!.cursor.Transform.Position);
-        Assert.InRange(seen.Y, 0, Display.Size.Height);
         Me.Transform.Position = new Vector3(3.5f, Me.position.Y, 2.5f);
         Me.starter.FPSmotor.Reset(0, 0);
         _preview.Test.Step(2);
@@ -422,8 +420,31 @@ public sealed class ControlTests : IDisposable
         Assert.Equal((4, 4, 0), (piece.posX, piece.posZ, piece.rotY));
 
         _preview.Do("key:Digit2,wait:0");
-        Assert.False(MyBuilder.singleton.GameObject.ActiveSelf);
-        Assert.True(Assert.Single(MyBuilder.singleton.placedRoot.Children).GameObject.ActiveInHierarchy);
+        Assert.False(MyBuilder.IsPlacing);
+        Assert.True(Assert.Single(MyBuilder.singleton!.placedRoot.Children).GameObject.ActiveInHierarchy);
+    }
+
+    [Theory]
+    [InlineData(-60)]
+    [InlineData(-30)]
+    [InlineData(0)]
+    public void FurnitureInHandIsSeenFromOutsideUntilEscapePutsItAway(float pitch)
+    {
+        Build();
+        var eyes = Me.starter.fpsCamera;
+        _preview.Do("key:H,prefabCell,wait:0");
+        Me.starter.FPSmotor.Reset(40, pitch);
+        _preview.Test.Step(2);
+        var piece = MyBuilder.singleton!.cursor.Transform.Position;
+        var seen = eyes.WorldToScreen(piece);
+        Assert.InRange(seen.X / Display.Size.Width, 0.3f, 0.7f);
+        Assert.InRange(seen.Y / Display.Size.Height, 0.2f, 0.8f);
+        Assert.InRange(Vector3.Distance(eyes.Transform.Position, piece), 5, 10);
+
+        _preview.Do("key:Escape,wait:0");
+        _preview.Test.Click(default);
+        Assert.Equal((false, false, 0), (MyBuilder.IsPlacing, DialogKeys.Get().IsAnyOpen, _sent.OfType<BuildObject>().Count()));
+        Assert.Equal(Me.starter.fpsView.Transform.Position, eyes.Transform.Position);
     }
 
     [Fact]
