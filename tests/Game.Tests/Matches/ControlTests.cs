@@ -278,6 +278,31 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void TheLessonBeginsOnceTheGuideIsReadAndMakesWayForQuickMessages()
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.TUTORIAL, IsWaiting: true));
+        var map = Room.Get()!.troom.mapID;
+        _preview.ReturnToLobby(Scenes.Lobby);
+        Preferences.Set(Ingameguide.Key, 0);
+        GameManager.Get().JoinRoom(_preview.Server.OpenRoom(RoomMode.TUTORIAL, map));
+        _preview.Test.StepUntil(() => Scene_Game.Get()?.guide.Back.ActiveInHierarchy == true, "the guide was open", seconds: 30);
+        var seen = new List<(bool, bool)> { (IsHintSeen(), Scene.panelController.steeringKeys.ActiveSelf) };
+        foreach (var key in (Key[])[Key.Return, Key.T, Key.T])
+        {
+            _preview.Do($"key:{key},wait:0.3");
+            seen.Add((IsHintSeen(), Scene.panelController.steeringKeys.ActiveSelf));
+        }
+        Assert.Equal([(false, false), (true, true), (false, true), (true, true)], seen);
+
+        static bool IsHintSeen() =>
+            GameManager
+                .Get()
+                .GetPopup<Popup_TutorialToast>()!
+                .GameObject.GetComponentsInChildren<CanvasGroup>()
+                .TrueForAll(static group => group.Alpha > 0);
+    }
+
+    [Fact]
     public void QuickMessagesHaveAPauseAndEmotionsDoNot()
     {
         Enter();
