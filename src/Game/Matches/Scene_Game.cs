@@ -100,6 +100,8 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
     {
         if (isInRoom && canWatchSelf && DialogKeys.Get().Top == null)
             OnWatchSelf();
+        else if (MyBuilder.IsPlacing && !bScreenShotMode)
+            panelBuilding.PutFurnitureAway();
         else
             base.OnEscapePressed();
     }
