@@ -49,12 +49,14 @@ public class TextTests
     }
 
     [Theory]
-    [InlineData("かくれた人を全員たたこう。|1人は自分で！本物をたたくと痛い。")]
-    [InlineData("용감한수달님이 가장 오래 버텼어요.| 나는 아무도 못 잡았어요")]
-    public void AnEvenLineRatherEndsWithItsSentence(string lines)
+    [InlineData("かくれた人を全員たたこう。|1人は自分で！本物をたたくと痛い。", 640)]
+    [InlineData("용감한수달님이 가장 오래 버텼어요.| 나는 아무도 못 잡았어요", 640)]
+    [InlineData("トースター|帽 +0", 200)] // or at least with a word
+    [InlineData("借りものの|王冠 +0", 200)]
+    public void AnEvenLineRatherEndsWithItsSentence(string lines, int room)
     {
         using var page = new TestPage(
-            $"<Row anchor='top-left' maxWidth='640' textSize='32'><Text name='text' even='true' text='{lines.Replace("|", "")}'/></Row>"
+            $"<Row anchor='top-left' maxWidth='{room}' textSize='32'><Text name='text' even='true' text='{lines.Replace("|", "")}'/></Row>"
         );
         var text = page.Find<Text>("text");
         Assert.Equal(text.SizeOf(lines.Replace("| ", "\n").Replace('|', '\n')), text.Extent.Size);
@@ -76,6 +78,8 @@ public class TextTests
     [InlineData("ほかの|集め方", 5)]
     [InlineData("グラブの店の|「通貨」で", 10)]
     [InlineData("アイテムは|まだありません", 9)]
+    [InlineData("売れるものは|ありません", 9)]
+    [InlineData("だれかを|つかまえよう", 6)]
     [InlineData("抽選で|500ゴールド", 9)]
     [InlineData("キャラ\u200B|チケット", 6)] // a space without a width shows where a long word may end
     [InlineData("물렸다면 도망쳐서 |한 명만 잡아요", 12)] // a Korean number stays with what it counts

@@ -7,7 +7,7 @@ public sealed class WordingTests
     /// <summary>Spellings that all other texts have in another way, and what is rude to a player.</summary>
     [Theory]
     [InlineData("Korean", "당신|EXP")] // nobody is called that; 경험치
-    [InlineData("Japanese", "はなれ|もちこた|捕ま|EXP")] // 離れ, 持ちこた, つかま, 経験値
+    [InlineData("Japanese", "はなれ|もちこた|捕ま|EXP|とびら|つづけ|もどる|なげる")] // 離れ, 持ちこた, つかま, 経験値, 扉, 続け, 戻る, 投げる
     public void AWordIsWrittenInOneWay(string language, string others)
     {
         var texts = Directory

@@ -82,7 +82,8 @@ internal static class Script
         if (!IsHiragana(left))
             return false;
         if (IsHiragana(right))
-            return (IsKanji(before) || IsKatakana(before)) && Contains(Particles, left) && !Contains(Endings, right);
+            return (left == 'を' || IsKanji(before) || IsKatakana(before)) && Contains(Particles, left) && !Contains(Endings, right)
+                || left is 'は' or 'が' && right == 'あ'; // as in ものはありません
         return left is not ('お' or 'ご') // these two belong to the word after them
             && !(IsKanji(before) && Contains(Stems, left) && IsKanji(right));
     }

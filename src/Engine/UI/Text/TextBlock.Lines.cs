@@ -54,6 +54,16 @@ internal sealed partial class TextBlock
             && !Script.MayBreak(_letters[line.End - 1].Rune, _letters[line.End].Rune)
         );
 
+    /// <summary>All fitted lines do, as far as Japanese shows its words.</summary>
+    private bool EndBetweenWords =>
+        _lines.TrueForAll(line =>
+            line.End - line.First < 2
+            || line.End == _letters.Count
+            || _letters[line.End].Rune == '\n'
+            || Script.EndsPhrase(_letters[line.End - 2].Rune, _letters[line.End - 1].Rune, _letters[line.End].Rune)
+            || Script.EndsWord(_letters[line.End - 1].Rune, _letters[line.End].Rune)
+        );
+
     /// <summary>One before the last does.</summary>
     private bool EndsASentence =>
         _lines.SkipLast(1).Any(line => line.End > 1 && Script.EndsSentence(_letters[line.End - 2].Rune, _letters[line.End - 1].Rune));
@@ -99,16 +109,20 @@ internal sealed partial class TextBlock
         void BreakAtScale() => Size = Break(_lines, wraps ? room.X / Scale : float.PositiveInfinity) * Scale;
     }
 
-    /// <summary>Takes the shortest lines that are no more of them, and that hold every word. Where it can be, one ends with a sentence.</summary>
+    /// <summary>
+    /// Takes the shortest lines that are no more of them, and that hold every word. Where it can be, all end between two words, and one with a
+    /// sentence.
+    /// </summary>
     private void Even(float longest)
     {
         const int steps = 12;
         var (count, shortest) = (_lines.Count, _lines.Sum(static line => line.Width) / _lines.Count);
+        foreach (var betweenWords in (bool[])[true, false])
         foreach (var bySentence in (bool[])[true, false])
             for (var step = 0; step <= steps; step++)
             {
                 Size = Break(_lines, float.Lerp(shortest, longest, (float)step / steps), bySentence);
-                if (_lines.Count <= count && !BreaksAWord && (!bySentence || EndsASentence))
+                if (_lines.Count <= count && !BreaksAWord && (!betweenWords || EndBetweenWords) && (!bySentence || EndsASentence))
                     return;
             }
     }
