@@ -489,8 +489,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         _toCome += HelpersOfBoss;
     }
 
-    /// <summary>The other monsters fall with the boss, and all of them lie there in the last picture.</summary>
-    /// <summary>All fall with their faces to the camera, which shows the player before them.</summary>
+    /// <summary>The other monsters fall with the boss. All lie there in the last picture, with their faces to the camera.</summary>
     private void EndFight()
     {
         _toCome = 0;
