@@ -17,7 +17,7 @@ public abstract class Scene_LobbyBase : Scene_Base
 
     private float roomUpdateTimer = AtOnce;
 
-    protected override bool isMenu => true;
+    public override bool isMenu => true;
 
     public void RequestUpdate()
     {

@@ -397,6 +397,15 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void ArrowsWalkInARoomThatWaitsToo()
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.TOWN, IsWaiting: true));
+        Do(InputEvent.KeyDown(Key.Up));
+        Assert.True(Scene.myPlayerUnit!.IsMoving());
+        Assert.Null(_preview.Host.Interface.Focus.Reached);
+    }
+
+    [Fact]
     public void AFingerBuildsAtOnceToo()
     {
         _preview.EnterMatch(new RoomChoice(RoomMode.CUSTOM, IsWaiting: true));

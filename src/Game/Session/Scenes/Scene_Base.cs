@@ -41,7 +41,7 @@ public abstract partial class Scene_Base : UIPanel
     protected virtual bool isStartUp => false;
 
     /// <summary>Nothing of weight happens in it while the player does nothing.</summary>
-    protected virtual bool isMenu => isStartUp;
+    public virtual bool isMenu => isStartUp;
 
     protected override void OnCreate()
     {
