@@ -126,6 +126,13 @@ internal sealed partial class Words
         read("waiting");
         preview.Server.StartMatch();
         Watch("beginning", 20);
+        if (Scene_Game.Get() is { } scene)
+        {
+            scene.OnScoreboard();
+            preview.Wait(1);
+            read("scores");
+            preview.CloseAll();
+        }
         foreach (var (moment, begin) in TwinMatch.Moments)
         {
             if (moment == "looking on" && mode is RoomMode.HIDEANDSEEK or RoomMode.CLAN_HOME)

@@ -45,7 +45,7 @@ public sealed class Camera : Component
     public bool HasShadows { get; set; } = true;
 
     /// <summary>Names, bars and what else hangs over the world, if the screen shows this camera's picture.</summary>
-    public bool HasLabels { get; set; } = true;
+    public ShownLabels Labels { get; set; } = ShownLabels.All;
 
     /// <summary>Names of the layers it sees; none means all.</summary>
     public string[] Sees
@@ -214,4 +214,12 @@ public enum Backdrop
     Color,
     Depth,
     Nothing,
+}
+
+/// <summary>Which of the labels in the world a camera's picture has.</summary>
+public enum ShownLabels
+{
+    All,
+    Speech,
+    None,
 }

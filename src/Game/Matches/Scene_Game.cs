@@ -13,7 +13,13 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
     public RectTransform popupLayer = null!,
         systemLayer = null!;
 
+    /// <summary>Whoever holds Tab for longer does not want the scores to stay.</summary>
+    private const double SecondsOfTap = 0.4;
+
     private Room? _room;
+
+    /// <summary>When Tab brought up the scores, until it is let go.</summary>
+    private double? _glancesSince;
 
     /// <summary>None while another scene runs.</summary>
     public static Scene_Game? Get() => GameManager.Get().scene.OrNull() as Scene_Game;
@@ -94,6 +100,8 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
     {
         if (isInRoom && canWatchSelf && DialogKeys.Get().Top == null)
             OnWatchSelf();
+        else if (MyBuilder.IsPlacing && !bScreenShotMode)
+            panelBuilding.PutFurnitureAway();
         else
             base.OnEscapePressed();
     }
@@ -133,18 +141,24 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
         return Host.Current.Input.IsPressed(MouseButton.Left);
     }
 
-    /// <summary>Tab shows the scores and puts them away. Only in a dialog does it go from button to button.</summary>
+    /// <summary>Tab shows the scores and puts them away; to hold it is to glance at them. Only in a dialog does it go from button to button.</summary>
     private void HandleTab()
     {
         Host.Current.Interface.Focus.FollowsTab = !PlayerControls.HasKeys && !_scoreboard.IsAlive();
-        if (!Inputs.IsPressed(Key.Tab))
+        var isGlanceOver = _glancesSince is { } since && !Inputs.IsHeld(Key.Tab) && Time.UnscaledNow > since + SecondsOfTap;
+        if (!Inputs.IsHeld(Key.Tab))
+            _glancesSince = null;
+        if (!Inputs.IsPressed(Key.Tab) && !isGlanceOver)
             return;
         if (_scoreboard.IsAlive())
         {
             _scoreboard.Hide(null);
             _scoreboard = null;
         }
-        else if (PlayerControls.HasKeys && panelGameUI.ActiveInHierarchy)
+        else if (!isGlanceOver && PlayerControls.HasKeys && panelGameUI.ActiveInHierarchy)
+        {
+            _glancesSince = Time.UnscaledNow;
             OnScoreboard();
+        }
     }
 }

@@ -36,7 +36,7 @@ internal static class Playing
         On<StartGame>(router, static (match, me, _) =>
         {
             if (match.IsWorkshop)
-                match.TryOut();
+                match.TryOut(me);
             else
                 match.Start(me.Owner!);
         });

@@ -31,7 +31,8 @@ internal static class Rankings
     {
         Scores.Add(player, RankingIDs.WEEK_LEVEL, game.gotEXP, now);
         Scores.Add(player, game.team == Rules.Zombies ? RankingIDs.WEEK_ZOMBIE : RankingIDs.WEEK_HUMAN, points, now);
-        Scores.Add(player, RankingIDs.WEEK_ESCAPE_MODE, game.endGameState == Rules.Escaped ? 100 : 0, now);
+        if (game.endGameState == Rules.Escaped && room.mode != RoomMode.TUTORIAL) // the gate of the lesson is open to all
+            Scores.Add(player, RankingIDs.WEEK_ESCAPE_MODE, 100, now);
         if (room.mode == RoomMode.ZOMBIE_INFECTION)
             Scores.Add(player, RankingIDs.WEEK_INFECTION, game.gotEXP, now);
         if (RoomMode.isStoryMode(room.mode) && game.endGameState == Rules.Won)

@@ -5,6 +5,8 @@ namespace Hubbub.LocalServer.Matches;
 // A map that players build from inside it.
 internal sealed partial class Match
 {
+    private static readonly Text IsTested = new("Server_Trial_IsTested");
+
     /// <summary>The blocks below everybody's feet; none on maps of models.</summary>
     public Plot? Plot => _ground.Plot;
 
@@ -28,7 +30,7 @@ internal sealed partial class Match
     }
 
     /// <summary>Everybody plays on what there is so far, or goes on building. It takes as long as they like.</summary>
-    public void TryOut()
+    public void TryOut(Fighter builder)
     {
         if (IsPlaying)
         {
@@ -43,6 +45,8 @@ internal sealed partial class Match
             Rules.Begin();
             Wait(RoomState.PLAYING); // turns the clients' cameras to where everybody looks now
             TellScore();
+            foreach (var other in _fighters.Where(other => other != builder))
+                Talk.Announce(IsTested, other, builder.Name);
         }
     }
 

@@ -12,6 +12,9 @@ internal sealed partial class MatchTalk(Match match)
         NameHeight = -675;
     private const uint White = 0xFFFFFFFF;
 
+    /// <summary>The best of a list beside the result. The reader follows with the own place.</summary>
+    private const int PlacesTold = 3;
+
     /// <summary>A line that a bot has just said is not heard again for so long.</summary>
     private const double SecondsToForget = 70;
 
@@ -246,27 +249,28 @@ internal sealed partial class MatchTalk(Match match)
     {
         Recount(reader, [.. lists.Select(list => (list.Heading, FindBest(reader, list.Best).Select(Write)))]);
 
-        string Write((Fighter Person, string Number) entry, int place) =>
-            (place == 0 ? "\n" : "") + MarkOwn(reader, entry.Person, NameWith(entry.Person, entry.Number));
+        string Write((int Place, Fighter Person, string Number) entry) =>
+            (entry.Place == 1 ? "\n" : "") + MarkOwn(reader, entry.Person, entry.Place, NameWith(entry.Person, entry.Number));
     }
 
     /// <summary>The same where there is more to say of each: a line for everybody.</summary>
     public static void RecountBest(Fighter reader, string heading, IEnumerable<(Fighter Person, IEnumerable<string> Deeds)> best)
     {
-        var lines = FindBest(reader, best).Select(entry => MarkOwn(reader, entry.Person, Write(entry.Person, entry.Deeds)));
+        var lines = FindBest(reader, best).Select(entry => MarkOwn(reader, entry.Person, entry.Place, Write(entry.Person, entry.Deeds)));
         Recount(reader, string.Join('\n', lines.Prepend(heading)));
 
         static string Write(Fighter person, IEnumerable<string> deeds) => $"{Join(person.Name)}: {string.Join(", ", deeds.Select(Join))}";
     }
 
-    private static IEnumerable<(Fighter Person, T Deeds)> FindBest<T>(Fighter reader, IEnumerable<(Fighter Person, T Deeds)> best)
-    {
-        const int Places = 3;
-        return best.Where((entry, place) => place < Places || entry.Person == reader);
-    }
+    private static IEnumerable<(int Place, Fighter Person, T Deeds)> FindBest<T>(
+        Fighter reader,
+        IEnumerable<(Fighter Person, T Deeds)> best
+    ) =>
+        best.Select(static (entry, i) => (Place: i + 1, entry.Person, entry.Deeds))
+            .Where(entry => entry.Place <= PlacesTold || entry.Person == reader);
 
-    private static string MarkOwn(Fighter reader, Fighter person, string text) =>
-        person == reader ? $"<color=#FFCA28>{text}</color>" : text;
+    private static string MarkOwn(Fighter reader, Fighter person, int place, string text) =>
+        person != reader ? text : $"<color=#FFCA28>{(place > PlacesTold ? $"{place}.\u00A0" : "")}{text}</color>";
 
     public static string Clock(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
 

@@ -109,6 +109,23 @@ public class PaintingTests
     }
 
     [Theory]
+    [InlineData(ShownLabels.All, 1, 1)]
+    [InlineData(ShownLabels.Speech, 0, 1)]
+    [InlineData(ShownLabels.None, 0, 0)]
+    public void ACameraMayLeaveOutNamesAndStillShowWhatIsSaid(ShownLabels shown, float nameSize, float speechSize)
+    {
+        using var page = new TestPage("<Object/>");
+        var camera = new GameObject("camera").AddComponent<Camera>();
+        (camera.Labels, camera.Transform.Position) = (shown, new Vector3(0, 0, -10));
+        var unit = new GameObject("unit");
+        var name = GameObject.CreateRectangle("name", unit.Transform).AddComponent<WorldLabel>();
+        var speech = GameObject.CreateRectangle("speech", unit.Transform).AddComponent<WorldLabel>();
+        speech.IsSpeech = true;
+        page.Test.Step(2);
+        Assert.Equal((nameSize, speechSize), (name.Size, speech.Size));
+    }
+
+    [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 255)]
     public void ASpeechBubbleAtTheEdgeCanBeReadWhole(bool staysInView, byte alpha)

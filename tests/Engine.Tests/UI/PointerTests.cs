@@ -83,6 +83,24 @@ public class PointerTests
         Assert.NotNull(Bubble()); // the keyboard has reached it
     }
 
+    [Theory]
+    [InlineData("upper", 1), InlineData("middle", 1), InlineData("lower", -1)]
+    public void AHintCoversNoOtherButtonWhereItNeedNot(string name, int side)
+    {
+        using var page = new TestPage(
+            """
+            <Button name="upper" size="200 100" at="0 110" hint="What it does"/>
+            <Button name="middle" size="200 100" hint="What it does"/>
+            <Button name="lower" size="200 100" at="0 -110" hint="What it does"/>
+            """
+        );
+        page.Test.Host.Interface.Hints.Layout = "Prefabs/HintBubble";
+        page.Input.Post(InputEvent.MouseMove(TestPage.MiddleOf(page.Box(name))));
+        page.Test.StepSeconds(0.5f);
+        var words = page.Test.Host.Objects.FindAll<Text>().Find(static text => text.Text == "What it does")!.GameObject.Rectangle!;
+        Assert.Equal(side, Math.Sign(TestPage.MiddleOf(words).Y - TestPage.MiddleOf(page.Box(name)).Y));
+    }
+
     [Fact]
     public void WhatIsDroppedReachesItsTargetBeforeTheDragEnds()
     {

@@ -12,6 +12,7 @@ public class TextTests
     [InlineData("one two| three")]
     [InlineData("one\u00A0two three| four")] // a no-break space holds
     [InlineData("a very well-|made hat")]
+    [InlineData("spend 5 |(0 / 5)")] // a count stays whole
     [InlineData("멜론 조심해!| 굴러온다")] // Korean words stay whole
     [InlineData("スイカに|注意")] // Japanese breaks between letters,
     [InlineData("転がって「|注意」")] // but no line ends with an opening mark

@@ -19,6 +19,8 @@ public sealed class ProofreaderTests
     [InlineData("""<Text anchor="center" text="Words"/><Panel color="#000" anchor="center" at="40 0" size="60"/>""", "lies under")]
     [InlineData("""<Text anchor="center" text="Words"/><Panel color="#000" anchor="center" size="400"/>""", null)]
     [InlineData("""<Text anchor="center" text="Words"/><Text anchor="center" at="40 0" text="Others"/>""", "lies under")]
+    [InlineData("""<Row anchor="center" gap="0"><Text text="Catches"/><Text text="Finds"/></Row>""", "runs into")]
+    [InlineData("""<Row anchor="center" gap="16"><Text text="Catches"/><Text text="Finds"/></Row>""", null)]
     [InlineData("""<Button anchor="center" size="90"/><Panel color="#000" anchor="center" at="40 0" size="60"/>""", "lies under")]
     [InlineData("""<Button anchor="center" size="90"/><Panel color="#000" anchor="center" at="45 45" size="30"/>""", null)]
     [InlineData("""<Row color="#000" anchor="center" size="200 60"><Text/></Row>""", "has nothing on it")]

@@ -119,6 +119,20 @@ public sealed class PopupTests : IDisposable
         Assert.Equal((false, true), (question.IsActiveAndEnabled, dialog.input.IsEditing));
     }
 
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void WhoOnlySteersIsNotWriting(bool isOpen)
+    {
+        if (!isOpen)
+            _world.Host.Press(Key.W);
+        var question = _world.Game.SpawnPopup_Alert(YES_NO, "Sure?");
+        _world.Host.StepSeconds(0.3f);
+        if (isOpen)
+            _world.Host.Press(Key.W);
+        _world.Host.Press(Key.Return);
+        Assert.False(question.IsActiveAndEnabled);
+    }
+
     [Fact]
     public void ReturnAnswersOneDialogAtATimeAndTheCaretComesBack()
     {

@@ -148,6 +148,18 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
+    public void WhoHasReadTheControlsIsBackInTheSettings()
+    {
+        _world.ClickIcon("gear");
+        _world.Click("Controls");
+        _world.Host.StepSeconds(0.5f);
+        _world.Host.Press(Key.Escape);
+        _world.Host.StepSeconds(0.5f);
+        Assert.Equal((true, false), (Menu != null, GameManager.Get().GetPopup<Popup_KeySettings>() != null));
+        _world.Click("Quick chat");
+    }
+
+    [Fact]
     public void AControlFromAWiderWindowCanBeDraggedInThisOne()
     {
         _world.Host.UsesFinger = true;

@@ -148,6 +148,8 @@ public sealed class BuildingTests : IDisposable
     [Fact]
     public void WhoIsAmongTheBlocksWhenAFriendBeginsATestPlaysToo()
     {
+        _world.Host.StepSeconds(0.5f); // the server knows by then where the builder flies
+        var site = MyPlayerUnit.Get()!.position;
         Scene_Game.Get()!.panelBuilding.panelTiles.OnMore();
         GameManager.Get().ShowPopup<Popup_Furniture>();
         Game.Network.EdgeClient.Get().SendPacket(new network.StartGame());
@@ -155,6 +157,12 @@ public sealed class BuildingTests : IDisposable
         _world.Host.StepSeconds(0.5f);
         Assert.Null(Host.Current.Objects.FindFirst<Popup_Furniture>());
         Assert.Null(GameManager.Get().GetPopup<Popup_CustomMode_Tiles>());
+
+        Assert.True(Vector3.Distance(site, MyPlayerUnit.Get()!.position) > 1);
+        Game.Network.EdgeClient.Get().SendPacket(new network.StartGame());
+        _world.Host.StepUntil(() => !Room.Get()!.isPlaying, "the test was over");
+        _world.Host.StepSeconds(0.5f);
+        Assert.InRange(Vector3.Distance(site, MyPlayerUnit.Get()!.position), 0, 1); // and builds on where he was
     }
 
     [Theory]

@@ -278,6 +278,31 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void TheLessonBeginsOnceTheGuideIsReadAndMakesWayForQuickMessages()
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.TUTORIAL, IsWaiting: true));
+        var map = Room.Get()!.troom.mapID;
+        _preview.ReturnToLobby(Scenes.Lobby);
+        Preferences.Set(Ingameguide.Key, 0);
+        GameManager.Get().JoinRoom(_preview.Server.OpenRoom(RoomMode.TUTORIAL, map));
+        _preview.Test.StepUntil(() => Scene_Game.Get()?.guide.Back.ActiveInHierarchy == true, "the guide was open", seconds: 30);
+        var seen = new List<(bool, bool)> { (IsHintSeen(), Scene.panelController.steeringKeys.ActiveSelf) };
+        foreach (var key in (Key[])[Key.Return, Key.T, Key.T])
+        {
+            _preview.Do($"key:{key},wait:0.3");
+            seen.Add((IsHintSeen(), Scene.panelController.steeringKeys.ActiveSelf));
+        }
+        Assert.Equal([(false, false), (true, true), (false, true), (true, true)], seen);
+
+        static bool IsHintSeen() =>
+            GameManager
+                .Get()
+                .GetPopup<Popup_TutorialToast>()!
+                .GameObject.GetComponentsInChildren<CanvasGroup>()
+                .TrueForAll(static group => group.Alpha > 0);
+    }
+
+    [Fact]
     public void QuickMessagesHaveAPauseAndEmotionsDoNot()
     {
         Enter();
@@ -412,8 +437,6 @@ public sealed class ControlTests : IDisposable
         Build();
         _preview.Do("key:Digit7,Soil,key:Digit2,key:Escape,wait:1");
         _preview.Do("key:H,prefabCell,wait:0");
-        var seen = Me.starter.fpsCamera.WorldToScreen(MyBuilder.singleton!.cursor.Transform.Position);
-        Assert.InRange(seen.Y, 0, Display.Size.Height);
         Me.Transform.Position = new Vector3(3.5f, Me.position.Y, 2.5f);
         Me.starter.FPSmotor.Reset(0, 0);
         _preview.Test.Step(2);
@@ -422,8 +445,31 @@ public sealed class ControlTests : IDisposable
         Assert.Equal((4, 4, 0), (piece.posX, piece.posZ, piece.rotY));
 
         _preview.Do("key:Digit2,wait:0");
-        Assert.False(MyBuilder.singleton.GameObject.ActiveSelf);
-        Assert.True(Assert.Single(MyBuilder.singleton.placedRoot.Children).GameObject.ActiveInHierarchy);
+        Assert.False(MyBuilder.IsPlacing);
+        Assert.True(Assert.Single(MyBuilder.singleton!.placedRoot.Children).GameObject.ActiveInHierarchy);
+    }
+
+    [Theory]
+    [InlineData(-60)]
+    [InlineData(-30)]
+    [InlineData(0)]
+    public void FurnitureInHandIsSeenFromOutsideUntilEscapePutsItAway(float pitch)
+    {
+        Build();
+        var eyes = Me.starter.fpsCamera;
+        _preview.Do("key:H,prefabCell,wait:0");
+        Me.starter.FPSmotor.Reset(40, pitch);
+        _preview.Test.Step(2);
+        var piece = MyBuilder.singleton!.cursor.Transform.Position;
+        var seen = eyes.WorldToScreen(piece);
+        Assert.InRange(seen.X / Display.Size.Width, 0.3f, 0.7f);
+        Assert.InRange(seen.Y / Display.Size.Height, 0.2f, 0.8f);
+        Assert.InRange(Vector3.Distance(eyes.Transform.Position, piece), 5, 10);
+
+        _preview.Do("key:Escape,wait:0");
+        _preview.Test.Click(default);
+        Assert.Equal((false, false, 0), (MyBuilder.IsPlacing, DialogKeys.Get().IsAnyOpen, _sent.OfType<BuildObject>().Count()));
+        Assert.Equal(Me.starter.fpsView.Transform.Position, eyes.Transform.Position);
     }
 
     [Fact]

@@ -278,6 +278,12 @@ public sealed class HudTests : MatchWorld
         Tap(Key.Tab);
         Wait(0.5f);
         Assert.Null(Preview.Host.Objects.FindFirst<Popup_Scoreboard>());
+        Preview.Host.Input.Post(InputEvent.KeyDown(Key.Tab));
+        Wait(1);
+        Assert.NotNull(Preview.Host.Objects.FindFirst<Popup_Scoreboard>());
+        Preview.Host.Input.Post(InputEvent.KeyUp(Key.Tab));
+        Wait(0.5f);
+        Assert.Null(Preview.Host.Objects.FindFirst<Popup_Scoreboard>());
 
         Push(new ActiveTimerUI { isOn = false });
         Assert.False(Scene.panelTimer.txtTimer.IsActiveAndEnabled);

@@ -1038,16 +1038,8 @@ public sealed class ModeTests : IDisposable
     public void TheKitchenIsWonOnlyOnTheMoveAndLeadsToTheNext(bool dodges, int endState, bool goesHome, int next)
     {
         var player = new Contestant(_world, RoomMode.PVE_01_1);
-        var start = Contestant.PlaceOf(player.Me);
         Assert.Single(player.Record.players);
-        player.PlayToTheEnd(() =>
-        {
-            ChooseBonus(player);
-            if (dodges)
-                Walk(player, start);
-            if (player.Monsters.FirstOrDefault() is { } monster)
-                player.Throw(monster);
-        });
+        PlayKitchen(player, dodges);
         Assert.Equal(endState, player.Game.endGameState);
 
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
@@ -1061,6 +1053,37 @@ public sealed class ModeTests : IDisposable
         const int MelonEmblem = 65004;
         var bag = _world.Join().SignIn(player.Account.snsID).player!.privateBag!.items;
         Assert.Equal(dodges, bag.Exists(item => item.dataID == MelonEmblem));
+    }
+
+    [Fact]
+    public void OnlyTheWinThatOpensTheNextKitchenSaysSo()
+    {
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        Assert.StartsWith("“Hot Kitchen” is open now!", WinAndRead());
+        player.Send(new LeaveRoom());
+        player.Open(RoomMode.PVE_01_1);
+        Assert.Equal("Next stage: Hot Kitchen", WinAndRead());
+
+        string WinAndRead()
+        {
+            PlayKitchen(player, dodges: true);
+            player.PlayUntil(() => player.Record.state == Room.State.ENDED);
+            player.PlayFor(0.1f);
+            return player.Heard.OfType<ShowBriefing>().Last().text!;
+        }
+    }
+
+    private static void PlayKitchen(Contestant player, bool dodges)
+    {
+        var start = Contestant.PlaceOf(player.Me);
+        player.PlayToTheEnd(() =>
+        {
+            ChooseBonus(player);
+            if (dodges)
+                Walk(player, start);
+            if (player.Monsters.FirstOrDefault() is { } monster)
+                player.Throw(monster);
+        });
     }
 
     private static IEnumerable<ClearStage> Offers(Contestant player) =>

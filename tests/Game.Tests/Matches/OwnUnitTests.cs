@@ -99,6 +99,31 @@ public sealed class OwnUnitTests : MatchWorld
     }
 
     [Theory]
+    [InlineData(4.9f, true, true)]
+    [InlineData(4.9f, false, false)] // it will come by itself
+    [InlineData(1.4f, true, false)]
+    public void WhoSwingsAtADizzyFoeOfAStoryFromTooFarAwayIsToldToGoCloser(float distance, bool isDizzy, bool isTold)
+    {
+        const int BunThief = 2011,
+            Stars = 80500;
+        Enter(RoomMode.STORY1);
+        Push(new SetCamera()); // the story begins with a cut scene
+        foreach (var other in Scene.units.Where(static unit => !unit.isLocalPlayer).ToArray())
+            Push(new UnitLeft { unitID = other.tunit.id });
+        Scene.observeCamera.SetDirectionView(Vector3.UnitZ);
+        var foe = Copy(Me.tunit);
+        (foe.id, foe.playerID, foe.dataID, foe.teamTag, foe.type) = (9000, 0, BunThief, Room.TEAM_ZOMBIE, UnitType.ENEMY);
+        (foe.posX, foe.posZ) = (Me.position.X, Me.position.Z + distance);
+        foe.buffs = new TUnitBuffs();
+        if (isDizzy)
+            foe.buffs.buffs.Add(new TBuff { dataID = Stars });
+        Push(new UnitJoined { unit = foe });
+        Preview.Host.Input.Post(InputEvent.KeyDown(Key.F));
+        Wait(0.6f);
+        Assert.Equal(isTold, Scene.txtOutOfReach.GameObject.ActiveSelf);
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void WhoLiesThereIsInNobodysWayNorWhileGettingUp(bool getsUp)

@@ -62,6 +62,18 @@ public sealed class PauseTests : MatchWorld
     }
 
     [Fact]
+    public void TheEndIsNotBehindTheMenu()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        Tap(Key.Escape);
+        Wait(0.5f);
+        Assert.NotNull(Host.Current.Objects.FindFirst<Popup_MatchMenu>());
+        PushRoom(static room => room.state = Room.State.WILL_ENDED);
+        Wait(0.5f);
+        Assert.Null(Host.Current.Objects.FindFirst<Popup_MatchMenu>());
+    }
+
+    [Fact]
     public void TheStartClosesWhatBelongsToTheWait()
     {
         Enter(RoomMode.ZOMBIE_INFECTION, isWaiting: true);

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Workshop;
@@ -85,6 +86,26 @@ public sealed class ResultTests : IDisposable
         End(new TPlayerGame { team = Popup_GameResult.TEAM_ZOMBIE, endGameState = Escape }, others: [Other(7, Defeat, exp: 10)]);
         var rows = Result.GameObject.GetComponentsInChildren<Cell_ResultPlayer>().FindAll(static row => row.IsActiveAndEnabled);
         Assert.Equal([true, false], rows.ConvertAll(static row => row.objWon.ActiveSelf));
+    }
+
+    [Fact]
+    public void WhoHesitatesMayStillAskForFriendshipAndEscapeGoesOn()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        End(new TPlayerGame(), others: [Other(7, Victory, exp: 10)]);
+        var ask = Assert.Single(
+            Result.GameObject.GetComponentsInChildren<Cell_ResultPlayer>().ConvertAll(static row => row.btAddFriend),
+            static button => button.IsActiveAndEnabled
+        );
+        _preview.Test.StepSeconds(0.6f);
+        ask.Press();
+        _preview.Test.StepSeconds(0.5f);
+        Assert.NotNull(GameManager.Get().GetPopup<Popup_Alert>());
+        _preview.Test.Press(Key.Escape);
+        _preview.Test.StepSeconds(0.5f);
+        Assert.Equal((true, false), (ask.Interactable, Result.panelPersonalResult.ActiveSelf));
+        _preview.Test.Press(Key.Escape);
+        Assert.True(Result.panelPersonalResult.ActiveSelf);
     }
 
     [Fact]

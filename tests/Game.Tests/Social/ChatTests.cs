@@ -416,6 +416,21 @@ public sealed class ChatTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("Find friends")]
+    [InlineData("Requests")]
+    [InlineData("Manage")]
+    public void EscapeLeadsFromAPageOfTheFriendsBackToTheirList(string page)
+    {
+        var window = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend);
+        _world.Click(page);
+        Assert.False(window.panelFriendList.ActiveSelf);
+        _world.World.Host.Press(Key.Escape);
+        Assert.Equal((true, true), (window.panelFriendList.ActiveSelf, GameManager.Get().IsOpen(window)));
+        _world.World.Host.Press(Key.Escape);
+        Assert.False(GameManager.Get().IsOpen(window));
+    }
+
     [Fact]
     public void APlayerIsFoundAskedAndWrittenToInPrivate()
     {

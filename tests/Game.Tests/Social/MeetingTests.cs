@@ -227,13 +227,20 @@ public sealed class MeetingTests
                 new TPlayer
                 {
                     id = 5000,
-                    @public = new TPlayerPublic { name = "A^B", imageURL = "x" },
+                    @public = new TPlayerPublic
+                    {
+                        name = "A^B",
+                        imageURL = "x",
+                        avatar = new TItem { dataID = 107 },
+                    },
                 }
             );
         Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
         world.World.Host.StepUntil(() => Room.Get() == null, "the player had left");
         FriendManager.Get().InitRecommendFriends();
-        Assert.Contains(FriendManager.Get().recommendedFriends, player => (player.id, player.@public!.name) == (5000, "A^B"));
+        Assert.Contains(FriendManager.Get().recommendedFriends, player =>
+            (player.id, player.@public!.name, player.@public.avatar?.dataID) == (5000, "A^B", 107)
+        );
         Assert.DoesNotContain(FriendManager.Get().recommendedFriends, player => player.@public!.name == "Bao"); // a friend already
     }
 }

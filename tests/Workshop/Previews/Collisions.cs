@@ -17,6 +17,9 @@ public static class Collisions
     /// <summary>Buttons may touch, and keys hang over their edges.</summary>
     private static readonly Vector2 Edge = new(8);
 
+    /// <summary>Between two texts of a line. With less they read like one word.</summary>
+    private const float Space = 4;
+
     /// <summary>As a share of the button.</summary>
     private const float Badge = 0.2f;
 
@@ -41,6 +44,8 @@ public static class Collisions
                 continue;
             if (above.Find(other => Hides(other, covered) && DialogOf(other.Part) == DialogOf(covered.Part)) is { Part: { } cover })
                 yield return $"{Describe(covered.Part)} lies under {Describe(cover)}";
+            else if (painted.Skip(i + 1).FirstOrDefault(other => RunsInto(other, covered)) is { Part: { } neighbour })
+                yield return $"{Describe(covered.Part)} runs into {Describe(neighbour)}";
         }
     }
 
@@ -49,6 +54,16 @@ public static class Collisions
         covered.Part is Text
             ? cover.Part is Text || IsSolid(cover)
             : IsSolid(cover) && Area(Common(cover.Place, covered.Place)) > Area(covered.Place) * Badge;
+
+    /// <summary>Single letters are keys, which may stand close.</summary>
+    private static bool RunsInto(Shown one, Shown other)
+    {
+        var reach = new Vector2(2 * Slack.X + Space, 0);
+        return one.Part is Text { Text.Length: > 1 }
+            && other.Part is Text { Text.Length: > 1 }
+            && Common(one.Place, Rect.FromCorners(other.Place.Min - reach, other.Place.Max + reach)).Height > other.Place.Height / 2
+            && DialogOf(one.Part) == DialogOf(other.Part);
+    }
 
     private static float Area(Rect rect) => rect.Width * rect.Height;
 

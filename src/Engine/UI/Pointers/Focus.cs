@@ -44,6 +44,9 @@ public sealed class Focus
     /// <summary>When the player last typed one; infinite while the letters reach nothing.</summary>
     private double _lastLetter = double.NegativeInfinity;
 
+    /// <summary>Letters are meant for a field. Else they steer, as in a match.</summary>
+    private bool _isWriting;
+
     internal Focus(Host host) => _host = host;
 
     /// <summary>False keeps Tab from moving the focus: in a match it is a key like any other.</summary>
@@ -185,11 +188,15 @@ public sealed class Focus
     {
         var (now, isLost) = (_host.Clock.UnscaledNow, Current == null && Area.IsAlive());
         if (input.Kind == InputKind.Text || input is { Kind: InputKind.KeyDown, Key: >= Key.A and <= Key.Digit9 })
-            _lastLetter = isLost ? double.PositiveInfinity : now;
+        {
+            _isWriting = Current is InputField || isLost && (_isWriting || Area!.GetComponentInChildren<InputField>() != null);
+            if (_isWriting)
+                _lastLetter = isLost ? double.PositiveInfinity : now;
+        }
         if (input is not { Kind: InputKind.KeyDown, Key: Key.Return })
             return false;
         isLost &= now - _lastLetter < WritingSeconds;
-        _lastLetter = double.NegativeInfinity;
+        (_isWriting, _lastLetter) = (false, double.NegativeInfinity);
         return isLost;
     }
 

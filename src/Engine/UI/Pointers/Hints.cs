@@ -54,7 +54,7 @@ public sealed class Hints(Host host)
         _rested = 0;
     }
 
-    /// <summary>Above its panel, or below where the screen ends.</summary>
+    /// <summary>Above its panel, or below where the screen ends or another button lies above, whose label it would cover.</summary>
     private void Show(string layout, Panel owner)
     {
         _canvas = Template.Create<Canvas>(layout);
@@ -64,12 +64,17 @@ public sealed class Hints(Host host)
         var place = bubble.GameObject.Rectangle!;
         place.LayoutNow();
 
-        var below = owner.GameObject.Rectangle!;
-        screen.TryFromScreen(below.ToScreen(below.Rect.Min), out var low);
-        screen.TryFromScreen(below.ToScreen(below.Rect.Max), out var high);
+        var pointed = owner.GameObject.Rectangle!;
+        screen.TryFromScreen(pointed.ToScreen(pointed.Rect.Min), out var low);
+        screen.TryFromScreen(pointed.ToScreen(pointed.Rect.Max), out var high);
+        var middle = (low.X + high.X) / 2;
         var half = place.Size / 2 + new Vector2(Gap);
         var reach = Vector2.Max(Vector2.Zero, screen.Size / 2 - half);
-        var y = high.Y + half.Y <= reach.Y ? high.Y + half.Y : low.Y - half.Y;
-        place.AnchoredPosition = Vector2.Clamp(new Vector2((low.X + high.X) / 2, y), -reach, reach);
+        var (above, below) = (new Vector2(middle, high.Y + half.Y), new Vector2(middle, low.Y - half.Y));
+        var goesBelow = above.Y > reach.Y || below.Y >= -reach.Y && IsOnButton(screen, above) && !IsOnButton(screen, below);
+        place.AnchoredPosition = Vector2.Clamp(goesBelow ? below : above, -reach, reach);
     }
+
+    private bool IsOnButton(RectTransform screen, Vector2 point) =>
+        HitTest.FindHandler<Button>(HitTest.Find(host.Interface.Canvases, screen.ToScreen(point))) != null;
 }

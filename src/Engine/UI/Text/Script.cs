@@ -95,6 +95,10 @@ internal static class Script
     public static bool SplitsWord(int left, int right) =>
         IsKatakana(left) && IsKatakana(right) || left is >= '0' and <= '9' && (IsKatakana(right) || IsKanji(right));
 
+    /// <summary>True at the spaces of "3 / 10".</summary>
+    public static bool SplitsCount(int before, int left, int right) =>
+        IsSpace(left) && (before is >= '0' and <= '9' && right == '/' || before == '/' && right is >= '0' and <= '9');
+
     /// <summary>Holds its neighbours together: no-break spaces and joiners.</summary>
     private static bool IsGlue(int rune) =>
         rune is 0xA0 or 0x2007 or 0x202F or 0x2060 or 0x200D or >= 0xFE00 and <= 0xFE0F or >= 0x0300 and <= 0x036F;

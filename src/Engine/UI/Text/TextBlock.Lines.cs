@@ -154,6 +154,8 @@ internal sealed partial class TextBlock
             if (i + 1 == letters.Length || !Script.MayBreak(letters[i].Rune, letters[i + 1].Rune))
                 continue;
             var (before, left) = (i > first ? letters[i - 1].Rune : ' ', letters[i].Rune);
+            if (Script.SplitsCount(before, left, letters[i + 1].Rune))
+                continue;
             var its =
                 bySentence && width > limit * WellFilled && Script.EndsSentence(before, left) ? int.MaxValue
                 : Script.IsSpace(left) && Script.Leans(i > first + 1 ? letters[i - 2].Rune : ' ', before) ? 1

@@ -49,7 +49,7 @@ internal sealed class LabelLayer(InterfaceSystem owner, Painter painter) : IPain
     {
         if (_labels.Count == 0)
             return;
-        var camera = Camera.Main is { HasLabels: true } main ? main : null;
+        var camera = Camera.Main;
         for (var i = 0; i < _labels.Count; i++)
         {
             var label = _labels[i];
@@ -58,7 +58,7 @@ internal sealed class LabelLayer(InterfaceSystem owner, Painter painter) : IPain
                 label.Expire();
                 NeedsPaint = true;
             }
-            NeedsPaint |= label.Follow(camera);
+            NeedsPaint |= label.Follow(IsShownBy(camera, label) ? camera : null);
         }
     }
 
@@ -76,6 +76,9 @@ internal sealed class LabelLayer(InterfaceSystem owner, Painter painter) : IPain
             if (label.Size > 0)
                 Covered.Add(label.Paint(canvas, painter, scale, size, _fenced));
     }
+
+    private static bool IsShownBy(Camera? camera, WorldLabel label) =>
+        camera?.Labels == ShownLabels.All || camera?.Labels == ShownLabels.Speech && label.IsSpeech;
 
     /// <summary>The nearest comes last. From one frame to the next hardly anything changes places.</summary>
     private void SortByDistance()

@@ -37,6 +37,9 @@ public sealed class WorldLabel : Row
     /// <summary>It moves aside rather than over the edge of the screen, as long as what it hangs over is on that.</summary>
     public bool StaysInView { get; set; }
 
+    /// <summary>Cameras that show neither names nor bars may still show this.</summary>
+    public bool IsSpeech { get; set; }
+
     /// <summary>What it hangs over; the object above it unless told otherwise.</summary>
     public Transform? Target { get; set; }
 

@@ -13,9 +13,8 @@ public sealed partial class Builder : Component, IBuilder
 
     private const float DistanceToBuild = 25;
 
-    // Degrees: at the ground, where there is something to build on, and at one's feet, where furniture goes
-    private const float FirstPitch = -20,
-        PitchToFurniture = -50;
+    /// <summary>Degrees: at the ground, where there is something to build on.</summary>
+    private const float FirstPitch = -20;
 
     private static readonly HostLocal<Choice> Chosen = new(() => new Choice());
     private static readonly HostLocal<Builder?> Mine = new();
@@ -54,14 +53,6 @@ public sealed partial class Builder : Component, IBuilder
         Chosen.Value.Tile = resTile;
         rangeFrom = null;
         Rest();
-    }
-
-    /// <summary>Takes a piece of furniture in hand, and shows the player where it would stand.</summary>
-    public void SelectFurniture(ResourceItem item)
-    {
-        MyBuilder.singleton?.SetEnabled(true);
-        MyBuilder.singleton?.SetPreview(item);
-        LookDown(PitchToFurniture);
     }
 
     /// <summary>Colours the range button by what it would do.</summary>
@@ -113,8 +104,8 @@ public sealed partial class Builder : Component, IBuilder
     {
         if (Room.Get()?.isBuilding == true)
         {
-            if (MyBuilder.singleton is { isPlacing: true } furniture)
-                furniture.DoBuild();
+            if (MyBuilder.IsPlacing)
+                MyBuilder.singleton!.DoBuild();
             else
                 DoBuild();
         }
@@ -135,7 +126,7 @@ public sealed partial class Builder : Component, IBuilder
 
     private void Aim()
     {
-        if (MyBuilder.singleton is { isPlacing: true })
+        if (MyBuilder.IsPlacing)
         {
             HideCursor();
             return;

@@ -31,8 +31,8 @@ public sealed class MyBuilder : Component, EventListener
 
     public static MyBuilder? singleton => Current.Value.OrNull();
 
-    /// <summary>A piece is being placed.</summary>
-    public bool isPlacing => _objPreview != null && GameObject.ActiveSelf;
+    /// <summary>The player has a piece in hand.</summary>
+    public static bool IsPlacing => singleton is { _objPreview: not null, GameObject.ActiveSelf: true };
 
     public void SetEnabled(bool enabled)
     {

@@ -14,6 +14,9 @@ public sealed class Panel_Building : Component
     /// <summary>Shows only while nobody tries the map out.</summary>
     public GameObject tools = null!;
 
+    /// <summary>Shown while the player has a piece of furniture in hand.</summary>
+    public GameObject furnitureHint = null!;
+
     public Panel_Tiles panelTiles = null!;
     public Button btnStartTest = null!;
 
@@ -43,6 +46,10 @@ public sealed class Panel_Building : Component
         GameManager.Get().Play_Open();
         GameManager.Get().ShowPopup<Popup_Furniture>();
     }
+
+    public void PutFurnitureAway() => MyBuilder.singleton?.SetEnabled(false);
+
+    protected override void OnUpdate() => furnitureHint.SetActive(MyBuilder.IsPlacing);
 
     public void RefreshBuildRange()
     {

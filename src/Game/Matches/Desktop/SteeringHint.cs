@@ -9,7 +9,7 @@ public sealed class SteeringHint : Component
 
     private static readonly HostLocal<float> _walked = new();
 
-    public static bool IsNeeded => _walked.Value <= SecondsToLearn;
+    public static bool IsNeeded => _walked.Value <= SecondsToLearn && !Ingameguide.IsBeforePlayer;
 
     protected override void OnUpdate()
     {

@@ -17,12 +17,15 @@ public sealed class Ingameguide : Component
     /// <summary>It opens as soon as the map can be seen, over whatever opens before.</summary>
     public static bool IsDue => Preferences.GetInt(Key) == 0;
 
+    /// <summary>Nothing else explains anything meanwhile.</summary>
+    public static bool IsBeforePlayer => Scene_Game.Get() is { } scene && (IsDue || scene.guide.Back.ActiveInHierarchy);
+
     /// <summary>The player sees a map for the first time.</summary>
     public void Initalize()
     {
         if (!IsDue)
         {
-            ActiveOff();
+            GameObject.SetActive(false);
             return;
         }
         Preferences.Set(Key, 1);
@@ -31,7 +34,11 @@ public sealed class Ingameguide : Component
         Back.SetActive(true);
     }
 
-    public void ActiveOff() => GameObject.SetActive(false);
+    public void ActiveOff()
+    {
+        GameObject.SetActive(false);
+        Scene_Game.Get()?.RefreshController(); // the keys to walk with show now
+    }
 
     protected override void OnCreate() => Back.SetActive(false);
 }

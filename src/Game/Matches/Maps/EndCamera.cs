@@ -262,10 +262,6 @@ public sealed class EndCamera : Component
 
     private void FaceCamera() => _unitTurn = Rotation.Difference(_heading, _start + _turn + 180);
 
-    /// <summary>A fallen one lies on its back.</summary>
-    private static Vector3 MiddleOf(MovableUnit boss) =>
-        boss.position - (boss.tunit.dead ? boss.Transform.Forward * boss.resUnit.height / 2 : Vector3.Zero);
-
     private Vector3 Chest => _target!.Position + Vector3.UnitY * ChestHeight * _size;
 
     private float FullDistance => Distance * _size;
@@ -333,7 +329,7 @@ public sealed class EndCamera : Component
     /// <summary>Degrees from the middle of the picture to that of the boss, and from there to its side.</summary>
     private (float Aside, float Half) SightOf(MovableUnit boss, float turn)
     {
-        var way = (MiddleOf(boss) - PlaceAfter(turn, RoomAt(turn))) with { Y = 0 };
+        var way = (boss.position - PlaceAfter(turn, RoomAt(turn))) with { Y = 0 };
         var aside = Rotation.Difference(_start + turn, float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)));
         return (MathF.Abs(aside), float.RadiansToDegrees(MathF.Atan2(boss.resUnit.height / 2, way.Length())));
     }

@@ -201,29 +201,31 @@ public sealed partial class Popup_GameResult
     {
         var friends = FriendManager.Get();
         var isStranger = !IsMine(player) && !friends.IsFollowing(player.id) && !friends.IsFriend(player.id);
-        Offer(row.btRateFame, !IsMine(player), _ratedFames, () => RateFame(player));
-        Offer(row.btAddFriend, isStranger, _addedFriends, () => AddFriend(player));
+        Offer(row.btRateFame, !IsMine(player), _ratedFames, RateFame);
+        Offer(row.btAddFriend, isStranger, _addedFriends, AddFriend);
 
-        void Offer(Button button, bool isShown, HashSet<long> done, Action act)
+        void Offer(Button button, bool isShown, HashSet<long> done, Action<TPlayer, Action> act)
         {
             button.SetActive(isShown);
             button.Interactable = !done.Contains(player.id);
-            button.SetOnClick(() =>
-            {
-                button.Interactable = false;
-                done.Add(player.id);
-                act();
-            });
+            button.SetOnClick(() => act(player, () =>
+                {
+                    done.Add(player.id);
+                    if (button.IsAlive)
+                        button.Interactable = false;
+                }));
         }
     }
 
-    private static void AddFriend(TPlayer player)
+    /// <summary>Who changes his mind, or is refused, may ask again.</summary>
+    private static void AddFriend(TPlayer player, Action finish)
     {
         var friends = FriendManager.Get();
         friends.AddFriend(player, TellOfRequest, loading: null);
 
         void TellOfRequest()
         {
+            finish();
             if (!friends.followerIDs.Contains(player.id)) // else they are friends now
                 Tell(LocalizerUtility.L("Popup_GlobalChats_FriendRequested"));
         }
@@ -232,8 +234,9 @@ public sealed partial class Popup_GameResult
     /// <summary>In passing: the next match may begin meanwhile.</summary>
     private static void Tell(string text) => GameManager.Get().ShowPopup<Popup_CenterLabel>().Initialize(text, Color.White);
 
-    private static void RateFame(TPlayer player)
+    private static void RateFame(TPlayer player, Action finish)
     {
+        finish();
         Tell(LocalizerUtility.L("System_Request_RateFamed_F", player.@public?.name ?? ""));
         var request = new RatePlayerFame
         {

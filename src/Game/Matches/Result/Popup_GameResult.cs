@@ -7,7 +7,7 @@ namespace Hubbub.Game.Matches;
 /// The end of a match, in front of the podium. The first page has a table for each side, the second what the player gained. From here the
 /// player stays for the next match or goes home.
 /// </summary>
-public sealed partial class Popup_GameResult : UIPopup
+public sealed partial class Popup_GameResult : UIPopup, IKeyLayer
 {
     public const int TEAM_HUMAN = 1,
         TEAM_ZOMBIE = 2,
@@ -104,6 +104,14 @@ public sealed partial class Popup_GameResult : UIPopup
             _room.LeaveRoom(returnToLobby: true, forced: false);
         else
             EdgeClient.Get().SendPacket(new RoomPlayerReady());
+    }
+
+    /// <summary>On, as Return does; but another PvE chapter has its price.</summary>
+    bool IKeyLayer.HandleEscape()
+    {
+        if (!Pve_Buttons.ActiveInHierarchy)
+            DialogKeys.PressPrimary(GameObject);
+        return true;
     }
 
     public void OnLeaveRoom()

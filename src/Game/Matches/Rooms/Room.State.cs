@@ -151,6 +151,7 @@ public sealed partial class Room
     private static void ShowEnding(Scene_Game? scene, int winnerTeam)
     {
         Scene_Game.HideEvery<Popup_SelectSkill>(); // it is too late to choose
+        Scene_Game.HideEvery<Popup_MatchMenu>(); // it would lie over the end scene
         GameManager.Get().HideAllPopups<Popup_LevelUp>();
         scene?.SetMoveEnabled(false);
         scene?.InitEndScene(winnerTeam == TEAM_HUMAN ? CameraType.HUMAN_ESCAPE : CameraType.HUMAN_DEFEAT);

@@ -61,10 +61,12 @@ public sealed partial class Popup_Menu : UIPopup_Base
         Host.Current.Quit();
     }
 
+    /// <summary>Fingers move the controls on an empty screen. With keys and mouse it is a list to read, and the menu waits behind it.</summary>
     public void OnKeySettings()
     {
         Play_Sub();
-        Hide();
+        if (Host.Current.Input.UsesTouch)
+            Hide();
         GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>();
     }
 

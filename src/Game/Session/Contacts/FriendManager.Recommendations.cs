@@ -8,6 +8,9 @@ public sealed partial class FriendManager
 {
     private const char Between = '^';
 
+    /// <summary>What those wore who were met since the start, by their ids.</summary>
+    private readonly Dictionary<long, TItem?> _metAvatars = [];
+
     public List<TPlayer> recommendedFriends { get; } = [];
 
     private static string CountKey => $"RecommendFriendsCount_{MyPlayer.Get()?.id}";
@@ -31,7 +34,12 @@ public sealed partial class FriendManager
             new TPlayer
             {
                 id = id,
-                @public = new TPlayerPublic { name = name, imageURL = imageURL },
+                @public = new TPlayerPublic
+                {
+                    name = name,
+                    imageURL = imageURL,
+                    avatar = _metAvatars.GetValueOrDefault(id),
+                },
             }
         );
 
@@ -43,6 +51,8 @@ public sealed partial class FriendManager
         var added = Math.Min(players.Count, most);
         var kept = stored.Skip(added + stored.Length - most).Where(static text => Parse(text) != null).ToList();
         var keptIDs = kept.Select(static text => Parse(text)!.Value.ID).ToHashSet();
+        foreach (var player in players)
+            _metAvatars[player.id] = player.@public?.avatar;
         foreach (var player in players.Take(added))
             if (player.id != MyPlayer.Get()?.id && !Knows(player.id) && !keptIDs.Contains(player.id))
                 kept.Add($"{player.id}{Between}{player.@public?.name}{Between}{player.@public?.imageURL}");

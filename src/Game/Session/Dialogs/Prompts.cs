@@ -56,6 +56,7 @@ internal static class Prompts
             secret =>
             {
                 join(secret);
+                dialog.input.FocusAnew();
                 return false;
             },
             LongestSecret,

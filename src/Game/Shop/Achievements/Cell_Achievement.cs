@@ -38,7 +38,8 @@ public sealed class Cell_Achievement : UICell
         imgIcon.Sprite = row.sprite.Get() ?? spriteDefault;
         txtName.Text = row.name;
         txtName.SetActive(row.name != "");
-        txtDesc.Text = row.desc.TrimEnd('.', '。') == row.name ? "" : row.desc;
+        txtDesc.Text = row.desc;
+        txtDesc.SetActive(row.desc.TrimEnd('.', '。') != row.name); // a longer name has its room
         if (record is { state: >= ResourceAchievement.State.COMPLETED })
         {
             txtStatus.Text = LocalizerUtility.L($"ResourceAchievement_State_{record.state}");

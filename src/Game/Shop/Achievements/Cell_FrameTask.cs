@@ -23,7 +23,7 @@ public sealed class Cell_FrameTask : UICell
         var isCounting = row.completeParam1 >= 2 && record is not { state: >= ResourceAchievement.State.COMPLETED };
         txtName.Text = row.name;
         txtProgress.Text = isCounting ? $"({record?.param1 ?? 0}/{row.completeParam1})" : "";
-        txtDesc.Text = row.desc;
+        txtDesc.Text = row.desc.TrimEnd('.', '。') == row.name ? "" : row.desc;
         btClaim.SetActive(AchievementList.IsClaimable(row, record));
         btClaim.SetOnClick(() =>
         {

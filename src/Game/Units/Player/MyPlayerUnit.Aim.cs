@@ -61,22 +61,30 @@ public sealed partial class MyPlayerUnit
         scene.ShowShielded(foe);
     }
 
-    /// <summary>
-    /// Who strikes at the air beside a monster reads why nothing comes of it. Who leaves it to the game stands apart on purpose, but not as
-    /// a zombie, whose time runs, nor from a monster that cannot strike back just now.
-    /// </summary>
+    /// <summary>Who strikes at the air beside a monster reads why nothing comes of it.</summary>
     private void TellMiss()
     {
-        var isTrying = _controls.IsHeld(PadKey.Shot);
-        var isWaiting = IsAutoAttacking && !IsMoving();
-        var isMissing = (isTrying || isWaiting) && ShowsAim && aimedUnit == null && aimedPoint == null && scene.room.isPVEMode;
-        var foe = isMissing && FindMissed() is { } near && (isTrying || isZombie || near.HasBuffByTag(Tag.CANNOT_ATTACK)) ? near : null;
+        var isMissing = ShowsAim && aimedUnit == null && aimedPoint == null && (scene.room.isPVEMode || scene.room.isStoryMode);
+        var foe = isMissing && FindMissed() is { } near && IsMeant(near) ? near : null;
         if (foe == null)
             _missesSince = Time.Now;
         if (foe == null || Time.Now < _missesSince + SecondsToMiss || Time.Now < _saysMissAt)
             return;
         _saysMissAt = Time.Now + SecondsBetweenMisses;
         scene.ShowOutOfReach(foe);
+    }
+
+    /// <summary>
+    /// Who leaves it to the game stands apart on purpose, but not as a zombie, whose time runs, nor from a monster that cannot strike back just
+    /// now. In a story that is the only one to go to, and players also miss because they look past it.
+    /// </summary>
+    private bool IsMeant(MovableUnit foe)
+    {
+        var isTrying = _controls.IsHeld(PadKey.Shot);
+        var isHelpless = foe.HasBuffByTag(Tag.CANNOT_ATTACK);
+        return scene.room.isPVEMode
+            ? isTrying || IsAutoAttacking && !IsMoving() && (isZombie || isHelpless)
+            : scene.room.isStoryMode && isTrying && isHelpless && !Reaches(foe);
     }
 
     /// <summary>Near enough that a blow at the air or at a thing may have been meant for it.</summary>

@@ -366,7 +366,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     /// <summary>Bots who keep a find for the players look out for zombies, and one of them says whose it is.</summary>
     private void KeepWatch()
     {
-        if (FindToFetch is { } other && other != _fetched && Living(Humans).FirstOrDefault(IsFetching) is { } fetcher)
+        if (FindToFetch is { } other && other != Task && other != _fetched && Living(Humans).FirstOrDefault(IsFetching) is { } fetcher)
         {
             _fetched = other;
             if (Match.HasRunningPlayer)

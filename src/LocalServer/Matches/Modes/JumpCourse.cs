@@ -65,10 +65,20 @@ internal sealed class JumpCourse : Rules
         _fallen.Clear();
         _runners.Clear();
         foreach (var fighter in Match.People)
-        {
-            fighter.Game.equipSkills.Clear();
-            fighter.Unit.hp = fighter.Unit.maxHP = 1; // nobody is hurt here, and so little needs no bar overhead
-        }
+            Ready(fighter);
+    }
+
+    /// <summary>Who comes back into the race has no advantage, either.</summary>
+    public override void HandleJoined(Fighter fighter)
+    {
+        if (Match.IsPlaying)
+            Ready(fighter);
+    }
+
+    private static void Ready(Fighter fighter)
+    {
+        fighter.Game.equipSkills.Clear();
+        fighter.Unit.hp = fighter.Unit.maxHP = 1; // nobody is hurt here, and so little needs no bar overhead
     }
 
     /// <summary>Nobody has a head start. The first player stands right before the first step, whoever waited there.</summary>

@@ -191,7 +191,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         _isRing,
         _isSecond,
         _isToldDizzy,
-        _hasHelp;
+        _hasHelp,
+        _opensNext;
     private Vector3 _walkedTo;
     private float _walked;
     private double _comesAt,
@@ -357,6 +358,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         game.endGameState = winnerTeam == Humans ? Won : Lost;
         game.gotEXP = ExperienceOf(fighter);
         game.gotGameMoney = GoldOf(fighter);
+        _opensNext = fighter.HasWon && !isHard && fighter.Owner?.Data.game!.modeState1 <= level; // this win does not count there yet
         if (fighter.HasWon)
             return; // the prize has its place there
         game.achievements.Add(new TAchievement { id = TaskToMeetBoss, state = _stage == Stages ? Reached : 0 });
@@ -376,7 +378,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             if (FindNext(winner) is { } next)
             {
                 winner.Owner!.NextStage = next;
-                MatchTalk.Recount(winner, (WayToNext, [NameOf(next).In(winner.Owner.Language)]));
+                MatchTalk.Recount(winner, (_opensNext ? WayToNext : NextStage, [NameOf(next).In(winner.Owner.Language)]));
             }
     }
 
@@ -487,7 +489,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         _toCome += HelpersOfBoss;
     }
 
-    /// <summary>The other monsters fall with the boss, and all of them lie there in the last picture.</summary>
+    /// <summary>The other monsters fall with the boss. All lie there in the last picture, with their faces to the camera.</summary>
     private void EndFight()
     {
         _toCome = 0;
@@ -496,7 +498,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         {
             monster.Unit.hp = 0;
             Match.KnockOut(monster, double.PositiveInfinity);
-            Match.Update(monster);
+            monster.PutAt(monster.Place, -ViewOf(monster));
+            Match.Update(monster, isCarried: true);
         }
     }
 

@@ -14,6 +14,9 @@ internal sealed class Trial(Match match) : Rules(match)
     private static readonly Text LookAround = new("Server_Trial_Look");
     private static readonly Text Works = new("Server_Trial_Works");
 
+    /// <summary>Where each builder was at work, and looked.</summary>
+    private readonly Dictionary<Fighter, (Vector3 Place, Vector3 Facing)> _sites = [];
+
     /// <summary>A map may have neither.</summary>
     private Vector3? Aim => Match.Plan.Goal ?? Match.Plan.Flags?.Blue;
 
@@ -26,8 +29,10 @@ internal sealed class Trial(Match match) : Rules(match)
     public override void Begin()
     {
         var start = Aim is { } aim ? Match.Plan.Starts.MaxBy(place => Vector3.DistanceSquared(place, aim)) : Match.Places.PickStart();
+        _sites.Clear();
         foreach (var builder in Match.People)
         {
+            _sites[builder] = (builder.Place, builder.Facing);
             Match.Places.PutNear(start, builder);
             Match.Update(builder, isCarried: true);
         }
@@ -35,6 +40,18 @@ internal sealed class Trial(Match match) : Rules(match)
             Match.Put(UnitRows.Light, place);
         else
             Match.Talk.Announce(WhatIsMissing);
+    }
+
+    /// <summary>Everybody goes on building where it was.</summary>
+    public override void CleanUp()
+    {
+        base.CleanUp();
+        foreach (var builder in Match.People)
+            if (_sites.Remove(builder, out var site))
+            {
+                builder.PutAt(site.Place, site.Facing);
+                Match.Update(builder, isCarried: true);
+            }
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
