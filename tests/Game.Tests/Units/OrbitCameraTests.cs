@@ -145,6 +145,42 @@ public class OrbitCameraTests
         Assert.Equal(0.3f, crown.GetComponent<BlockModel>()!.OwnMaterial.GetFloat("_Alpha"));
     }
 
+    /// <summary>The leaf of a door hides a zombie from the camera, and in one case a post also hides him from the player's unit.</summary>
+    [Theory]
+    [InlineData(GameLayers.Thin, false, 0.3f)]
+    [InlineData(Layers.Default, false, 0.3f)]
+    [InlineData(GameLayers.Thin, true, 1)]
+    public void OneSeesThroughWhatHidesAFoeWhomTheUnitSees(int layer, bool hasPost, float alpha)
+    {
+        using var world = new YardWorld(Human(0, 6), Zombie(3, 3));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        LookOverHead(me).SetView(180, 0);
+        var leaf = Put(new Vector3(2.4f, 1.5f, 5), new Vector3(1, 3, 0.2f), layer);
+        if (hasPost)
+            Put(new Vector3(1, 1.5f, 5), new Vector3(0.4f, 3, 0.4f), GameLayers.Thin);
+
+        me.Host.StepSeconds(0.5f);
+
+        Assert.Equal(alpha, leaf.OwnMaterial.GetFloat("_Alpha", unset: 1));
+    }
+
+    [Theory]
+    [InlineData(2, true)]
+    [InlineData(10, false)] // behind a whole row there may be nothing to see
+    public void ATowerBesideThePlayerMakesWay(float beyond, bool isOpen)
+    {
+        using var world = new YardWorld(Human(0, 6));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var tower = Put(new Vector3(3, 3, 10 - beyond / 2), new Vector3(4, 6, 8 + beyond), GameLayers.Thin);
+
+        LookOverHead(me).SetView(180, 0);
+        me.Host.StepSeconds(0.5f);
+
+        Assert.Equal(isOpen, tower.OwnMaterial.Cut != null);
+    }
+
     /// <summary>The unit walks along a house and looks a little away from it, so that the camera is in the house.</summary>
     [Fact]
     public void OfAHouseBesideThePlayerOnlyThePartAroundTheCameraGoes()
@@ -165,18 +201,6 @@ public class OrbitCameraTests
         me.Host.Step(2);
 
         Assert.Equal([false, true, true, false], things.Select(static thing => thing.Enabled));
-
-        static BlockModel Put(Vector3 place, Vector3 size, int layer)
-        {
-            var thing = new GameObject("thing") { Layer = layer };
-            (thing.Transform.Position, thing.Transform.LocalScale) = (place, size);
-            thing.AddComponent<BoxCollider>();
-            var look = thing.AddComponent<BlockModel>();
-            look.Boxes = [new ModelBox()];
-            if (layer == GameLayers.Walls)
-                thing.AddComponent<RoomWall>();
-            return look;
-        }
     }
 
     /// <summary>Or each of a row of lamps would blink.</summary>
@@ -429,6 +453,18 @@ public class OrbitCameraTests
         me.Host.Step(2);
 
         Assert.Equal(degrees, camera.rotationYAxis - yaw, 0.01f);
+    }
+
+    private static BlockModel Put(Vector3 place, Vector3 size, int layer)
+    {
+        var thing = new GameObject("thing") { Layer = layer };
+        (thing.Transform.Position, thing.Transform.LocalScale) = (place, size);
+        thing.AddComponent<BoxCollider>();
+        var look = thing.AddComponent<BlockModel>();
+        look.Boxes = [new ModelBox()];
+        if (layer == GameLayers.Walls)
+            thing.AddComponent<RoomWall>();
+        return look;
     }
 
     /// <summary>What is in its way fades.</summary>

@@ -7,7 +7,8 @@ namespace Hubbub.Game.Units;
 /// <summary>
 /// Beside a camera that follows a unit: what covers the unit is not drawn, nor what is wholly nearer than the unit and takes a share of the
 /// picture, nor a crown that fills it, nor the walls of a room. Their feet stay, since they are still in the way. What ends below the unit's
-/// chest hides nothing, and what lies ahead of it stays. A long house is cut open where the camera stands in it or behind it.
+/// chest hides nothing, and what lies ahead of it stays. A long house is cut open where the camera stands in it or behind it. One sees
+/// faintly through what hides a near foe whom the unit itself could see.
 /// </summary>
 public sealed partial class NearThingFade : Component
 {
@@ -28,6 +29,9 @@ public sealed partial class NearThingFade : Component
     /// <summary>The same of what is nearer than the unit, but not before it.</summary>
     private const float LargestNearShare = 0.04f;
 
+    /// <summary>The same of a house beside the unit, but not ahead of it.</summary>
+    private const float LargestShareOfHouse = 0.25f;
+
     /// <summary>A turn by so much ends all fading: what comes into the picture with it has never been seen whole.</summary>
     private const float DegreesToFade = 15;
 
@@ -42,6 +46,8 @@ public sealed partial class NearThingFade : Component
         LeastLength = 4.5f, // what is shorter goes or stays as a whole: a rest of a house would stand there like a board
         DepthOfHung = 0.4f,
         LengthBesideUnit = 1, // a wall that ends there is a column before the eye
+        DistanceBesideUnit = 2, // a house behind its garden stays shut, or one would look down into it
+        LengthOfTower = 7, // behind what is longer, there may be nothing to see
         Margin = 0.06f, // so that nothing is left of what goes as a whole
         LeastHeight = 3, // nobody sees over it
         ChestToHead = 0.8f,
@@ -74,6 +80,9 @@ public sealed partial class NearThingFade : Component
     /// <summary>Without a body that a query finds.</summary>
     private List<BlockModel>? _loose;
 
+    /// <summary>What the unit stands on. It never fades.</summary>
+    private GameObject? _floor;
+
     private Vector3 _lastAhead;
 
     protected override void OnLateUpdate()
@@ -90,7 +99,7 @@ public sealed partial class NearThingFade : Component
             if (clearsView)
                 HideLooseBefore(middle);
             if (target.GetComponent<MovableUnit>() is { } unit && FindNearestFoe(unit) is { } foe)
-                SeeThroughCrowns(foe.center);
+                SeeThroughTo(foe, unit);
         }
         var (eye, ahead) = (Transform.Position, Transform.Forward);
         var turned = float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(ahead, _lastAhead), -1, 1)));
@@ -115,7 +124,7 @@ public sealed partial class NearThingFade : Component
         var depth = Vector3.Dot(chest - eye, ahead) - GapBeforeUnit;
         var level = Vector3.Normalize(ahead with { Y = 0 }); // seen from above, the top of a post is much nearer than its foot
         var beforeUnit = Vector3.Dot(chest - eye, level) - GapBeforeUnit * (1 + 2 * ahead.Y); // from above, no awning is left over the head
-        var floor = // under the unit's feet, also in a jump
+        _floor = // under the unit's feet, also in a jump
             PhysicsWorld.Current.Raycast(chest, -Vector3.UnitY, DepthOfJump, out var below, All)
             && below.Collider.GetComponentInParent<BlockModel>() is { } under
             && !(
@@ -176,7 +185,7 @@ public sealed partial class NearThingFade : Component
                 if (
                     thing.Bounds.Max.Y <= (isBefore ? lowest.Y : head.Y)
                     || thing.GetComponentInParent<BlockModel>() is not { } model
-                    || WholeOf(model) == floor
+                    || WholeOf(model) == _floor
                 )
                     continue;
                 var isSeenThrough = (SeenThrough & 1 << thing.GameObject.Layer) != 0;
@@ -190,11 +199,16 @@ public sealed partial class NearThingFade : Component
                     var far = FarSideOf(body);
                     var covers = isBefore && _covering.Contains(thing);
                     var isLookedOver = thing.Bounds.Max.Y < eye.Y - HeightToLookOver;
-                    if (covers || !isLookedOver && (far < beforeUnit + LengthBesideUnit || IsIn(body, eye)))
+                    var isBeside =
+                        far < beforeUnit + LengthOfTower
+                        && !_inWay.Contains(thing)
+                        && Vector3.Distance(Vector3.Clamp(chest, thing.Bounds.Min, thing.Bounds.Max), chest) < DistanceBesideUnit
+                        && ShareOfPicture(model) > LargestShareOfHouse;
+                    if (covers || !isLookedOver && (far < beforeUnit + LengthBesideUnit || isBeside || IsIn(body, eye)))
                         Open(
                             model,
                             body,
-                            depth: IsRightAhead(thing.Bounds) || far > beforeUnit + LeastLength
+                            depth: !isBeside && IsRightAhead(thing.Bounds) || far > beforeUnit + LeastLength
                                 ? beforeUnit
                                 : FarSide(thing.Bounds) + Margin, // with what sticks out, such as a sign
                             IsAroundEye(thing),
@@ -337,17 +351,33 @@ public sealed partial class NearThingFade : Component
         return found;
     }
 
-    /// <summary>Also ahead of the unit: one walks under them, and their stems stay.</summary>
-    private void SeeThroughCrowns(Vector3 foe)
+    /// <summary>Also ahead of the unit. Crowns always, since one walks under them, and all else if nothing stands between the two.</summary>
+    private void SeeThroughTo(MovableUnit foe, MovableUnit unit)
     {
-        var way = foe - Transform.Position;
-        var end = foe - Vector3.Normalize(way) * HalfWidthOfSight;
-        var count = PhysicsWorld.Current.OverlapCapsule(Transform.Position, end, HalfWidthOfSight / 2, _found, SeenThrough);
+        var (eye, way) = (Transform.Position, foe.center - unit.center);
+        var isInSight = !PhysicsWorld.Current.Raycast(unit.center, way, way.Length(), out _, GameLayers.Solid);
+        var end = foe.center - Vector3.Normalize(foe.center - eye) * HalfWidthOfSight;
+        var count = PhysicsWorld.Current.OverlapCapsule(eye, end, HalfWidthOfSight / 2, _found, isInSight ? All : SeenThrough);
         foreach (var thing in _found.AsSpan(0, count))
-            if (thing.GetComponentInParent<BlockModel>() is { } model && ModelFoot.Of(model).IsBelowCanopy)
+            if (
+                thing.GetComponentInParent<BlockModel>() is { } model
+                && WholeOf(model) != _floor
+                && (isInSight || ModelFoot.Of(model).IsBelowCanopy)
+            )
+            {
+                var least = Math.Max(AlphaBeforeFoe, PaneOf(model).LeastAbove(unit.position.Y));
                 foreach (var part in PaneOf(model).Whole)
-                    if (part.IsAlive)
-                        PaneOf(part).Wish = Math.Min(PaneOf(part).Wish, AlphaBeforeFoe);
+                    Fade(part, least);
+                if (model.GetComponent<RoomWall>() is { } wall)
+                    foreach (var part in wall.Things)
+                        Fade(part, least);
+            }
+
+        void Fade(BlockModel part, float alpha)
+        {
+            if (part.IsAlive)
+                PaneOf(part).Wish = Math.Min(PaneOf(part).Wish, alpha);
+        }
     }
 
     /// <summary>Of the rectangle around it.</summary>
