@@ -182,8 +182,7 @@ internal static class Achievements
         // A season's task pays with its piece at once. Its page has no claim button, so a waiting reward would keep the badge lit.
         if (record.param1 == achievement.Goal)
             record.state = achievement.IsPiece ? Rewarded : Reached;
-        if (record.state != Reached || achievement.Season == "") // the lobby has no page for the others, and their letter tells of them
-            Tell(player, record);
+        Tell(player, record);
         if (achievement.IsPiece && record.state == Rewarded)
             Seasons.AddPiece(player, achievement);
     }

@@ -73,9 +73,6 @@ public sealed class EventServerTests : IDisposable
         Report(singAlong, 5);
         Report(singAlong, 5);
         Assert.Equal(Reached, Task(singAlong).state);
-        Assert.DoesNotContain(_player.Player.Packets, static packet =>
-            packet.Open() is AchievementUpdated { achievement: { id: singAlong, state: Reached } }
-        );
         _player.Return();
         Assert.Empty(Bells());
 
