@@ -116,11 +116,12 @@ public sealed class EventWindowTests : IDisposable
         var popup = GameManager.Get().ShowPopup<Popup_Frame>();
         popup.Initialize(frame);
         Assert.Equal($"{frame.name} (1/{pieces.Count})", popup.txtHeader.Text);
-        _world.Read(popup, pieces[0].desc);
+        _world.Read(popup, pieces[0].name);
 
         popup.imgFramePreviewClicker.onClick!(1);
-        _world.Read(popup, pieces[1].desc);
-        Assert.DoesNotContain(popup.GameObject.GetComponentsInChildren<Text>(), text => text.Text == pieces[0].desc);
+        _world.Read(popup, pieces[1].name);
+        var open = Assert.Single(popup.GameObject.GetComponentsInChildren<Cell_FrameTask>(), static task => task.panelOpen.ActiveSelf);
+        Assert.Equal(pieces[1].name, open.txtName.Text);
         var sent = _world.RecordSent();
         _world.ClickSign("btClaim");
         Assert.Equal([pieces[1].id], Claims(sent));

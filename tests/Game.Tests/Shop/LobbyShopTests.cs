@@ -174,7 +174,7 @@ public sealed class LobbyShopTests : IDisposable
         Cell_Achievement? Task() =>
             album
                 .tableAchievements.cells.Select(static cell => cell.GetComponent<Cell_Achievement>()!)
-                .FirstOrDefault(static task => task.txtName.Text == "Talk of the Town");
+                .FirstOrDefault(static task => task.txtName.Text == "Use 30 emotes in matches");
     }
 
     [Fact]
