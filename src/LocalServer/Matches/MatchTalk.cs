@@ -247,7 +247,10 @@ internal sealed partial class MatchTalk(Match match)
     /// <param name="lists">The best first.</param>
     public static void RecountBest(Fighter reader, params (Text Heading, IEnumerable<(Fighter Person, string Number)> Best)[] lists)
     {
-        Recount(reader, [.. lists.Select((list, i) => (list.Heading, FindBest(reader, list.Best).Select(entry => Write(entry, CountBefore(i)))))]);
+        Recount(
+            reader,
+            [.. lists.Select((list, i) => (list.Heading, FindBest(reader, list.Best).Select(entry => Write(entry, CountBefore(i)))))]
+        );
 
         // Places go on from list to list, as in the table of the result.
         int CountBefore(int index) => lists.Take(index).Sum(static list => list.Best.Count());
