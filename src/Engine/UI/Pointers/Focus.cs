@@ -232,16 +232,16 @@ public sealed class Focus
         return true;
     }
 
-    /// <summary>What was switched off around it is no mere row or tile.</summary>
+    /// <summary>It was put away with its dialog, or what was switched off around it is no mere row or tile.</summary>
     private static bool WentWithPage(IFocusable target, Canvas canvas)
     {
         if (target is not Component { IsAlive: true } widget)
             return false;
-        var gone = default(RectTransform);
-        for (var place = widget.Transform; place != null; place = place.Parent)
+        var (gone, place) = (default(RectTransform), widget.Transform);
+        for (; place != null && place.GameObject != canvas.GameObject; place = place.Parent)
             if (!place.GameObject.ActiveSelf && place is RectTransform part)
                 gone = part;
-        return gone != null && AreaOf(gone) > AreaOf(canvas.GameObject.Rectangle!) / SmallestPage;
+        return place == null || gone != null && AreaOf(gone) > AreaOf(canvas.GameObject.Rectangle!) / SmallestPage;
 
         static float AreaOf(RectTransform place) => place.Rect.Width * place.Rect.Height;
     }

@@ -8,6 +8,8 @@ namespace Hubbub.Engine.UI;
 /// </summary>
 public partial class ScrollView : Panel
 {
+    private const float ReadCorners = 16;
+
     private RectTransform? _content;
     private Vector2 _lastPlace,
         _velocity;
@@ -57,10 +59,10 @@ public partial class ScrollView : Panel
     public bool IsMoving => IsDragging || _isOnWay || _velocity != Vector2.Zero;
 
     /// <summary>The arrow keys move it, and no widget in view has the keyboard: it has a frame like one.</summary>
-    internal bool IsRead
+    public bool IsRead
     {
         get;
-        set => Set(ref field, value);
+        internal set => Set(ref field, value);
     }
 
     /// <summary>1 at the top, 0 at the bottom.</summary>
@@ -108,7 +110,7 @@ public partial class ScrollView : Panel
         {
             var plate = base.ShownPlate;
             if (IsRead)
-                (plate.Halo, plate.HaloGap, plate.HaloColor) = (5, 4, Surroundings.InkAt(Rectangle));
+                (plate.Corners, plate.Halo, plate.HaloGap, plate.HaloColor) = (ReadCorners, 5, 4, Surroundings.InkAt(Rectangle));
             return plate;
         }
     }
