@@ -162,7 +162,7 @@ public sealed partial class KeyWalk : IDisposable
             var isFramed = IsFramed();
             _preview.Test.Press(Key.Down);
             _preview.Wait(0.2f);
-            if (isFramed && !IsFramed() && IsThere && lists.Count > 0)
+            if (isFramed && !IsFramed() && IsThere && Focus.FollowsArrows)
                 Report("a list", $"Down takes the frame away and leaves the keyboard on {NameOf(Focus.Home)}");
         }
         foreach (var list in lists.FindAll(static list => list is { IsAlive: true, Vertical: true, PageSize: 0, VerticalShare: > 0.01f }))
