@@ -455,8 +455,11 @@ internal sealed class HideAndSeek : Rules
             if (reader.Owner is { Language: var language })
                 MatchTalk.RecountBest(
                     reader,
-                    (Match.WinnerTeam == Humans ? LongestWin : FindersWin).In(language),
-                    best.Select(person => (person, TellScore(person.Score, language)))
+                    "\n",
+                    (
+                        Match.WinnerTeam == Humans ? LongestWin : FindersWin,
+                        best.Select(person => (person, string.Join(", ", TellScore(person.Score, language))))
+                    )
                 );
     }
 
