@@ -1,0 +1,67 @@
+using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
+
+namespace Hubbub.Game.Units;
+
+/// <summary>One sees faintly through what hides a near foe whom the unit itself could see, also ahead of the unit.</summary>
+internal sealed class FoeCover(Transform camera, FadingThings things)
+{
+    private const float Alpha = 0.3f;
+
+    // In blocks
+    private const float DistanceOfFight = 6;
+
+    private readonly Collider[] _found = new Collider[128];
+
+    public void Hide(MovableUnit unit)
+    {
+        if (FindNearestFoe(unit) is { } foe)
+            SeeThroughTo(foe, unit);
+    }
+
+    /// <summary>None among things that may be players: they would be given away.</summary>
+    private static MovableUnit? FindNearestFoe(MovableUnit unit)
+    {
+        var (found, nearest) = ((MovableUnit?)null, DistanceOfFight);
+        if (Match.Scene is { room.mode: not RoomMode.HIDEANDSEEK } scene)
+            for (var i = 0; i < scene.units.Count; i++)
+                if (
+                    Vector3.Distance(scene.units[i].position, unit.position) is var distance
+                    && distance < nearest
+                    && scene.units[i].IsFoeOf(unit)
+                )
+                    (found, nearest) = (scene.units[i], distance);
+        return found;
+    }
+
+    /// <summary>Crowns always, since one walks under them, and all else if nothing stands between the two.</summary>
+    private void SeeThroughTo(MovableUnit foe, MovableUnit unit)
+    {
+        var (eye, way) = (camera.Position, foe.center - unit.center);
+        var isInSight = !PhysicsWorld.Current.Raycast(unit.center, way, way.Length(), out _, GameLayers.Solid);
+        var end = foe.center - Vector3.Normalize(foe.center - eye) * FadingThings.HalfWidthOfSight;
+        var layers = isInSight ? FadingThings.All : FadingThings.SeenThrough;
+        var count = PhysicsWorld.Current.OverlapCapsule(eye, end, FadingThings.HalfWidthOfSight / 2, _found, layers);
+        foreach (var thing in _found.AsSpan(0, count))
+            if (
+                thing.GetComponentInParent<BlockModel>() is { } model
+                && FadingThing.WholeOf(model) != things.Floor
+                && (isInSight || ModelFoot.Of(model).IsBelowCanopy)
+            )
+            {
+                var fading = things.Of(model);
+                var least = Math.Max(Alpha, fading.LeastAbove(unit.position.Y));
+                foreach (var part in fading.Whole)
+                    Fade(part, least);
+                if (model.GetComponent<RoomWall>() is { } wall)
+                    foreach (var part in wall.Things)
+                        Fade(part, least);
+            }
+
+        void Fade(BlockModel part, float alpha)
+        {
+            if (part.IsAlive)
+                things.Of(part).Wish = Math.Min(things.Of(part).Wish, alpha);
+        }
+    }
+}
