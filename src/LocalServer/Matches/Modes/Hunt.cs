@@ -92,6 +92,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text CaughtFirst = new("Server_Hunt_CaughtFirst");
     private static readonly Text LastBite = new("Server_End_Hunt_LastBite");
     private static readonly Text CaughtNobody = new("Server_End_Hunt_CaughtNobody");
+    private static readonly Text NobodyToCatch = new("Server_End_Hunt_Over");
     private static readonly Text NoneLeft = new("Server_End_Hunt_NoneLeft");
     private static readonly Text CaughtOne = new("Server_End_Hunt_Caught");
     private static readonly Text CaughtByYou = new("Server_End_Hunt_CaughtByYou");
@@ -402,7 +403,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
         if (reader == LastHuman)
-            return (IsCaught(reader) ? CaughtLast : HeldOut).In(language);
+            return IsCaught(reader) ? AddWhyEarly(CaughtLast.In(language), language) : HeldOut.In(language);
         if (reader.Unit.teamTag != Zombies)
             return base.WhyEnded(reader, winnerTeam, language);
         var areAllCaught = Match.People.All(person => person.Game.team == Zombies || IsCaught(person));
@@ -410,15 +411,23 @@ internal abstract class Hunt(Match match) : Rules(match)
         if (areAllCaught && last != null && _bitten[last].Catcher == reader)
             return LastBite.In(language, [last.Name]);
         return HasCaught(reader)
-            ? CaughtOne.In(language)
+            ? AddWhyEarly(CaughtOne.In(language), language)
             : AddLateBite(
-                HasFoundPlenty(reader) ? DoneEnough.In(language)
-                    : areAllCaught && LastHuman is { } best ? NoneLeft.In(language, [best.Name])
-                    : CaughtNobody.In(language),
+                AddWhyEarly(
+                    HasFoundPlenty(reader) ? DoneEnough.In(language)
+                        : areAllCaught && LastHuman is { } best ? NoneLeft.In(language, [best.Name])
+                        : CaughtNobody.In(language),
+                    language
+                ),
                 reader,
                 language
             );
     }
+
+    /// <summary>For who reads something else first: with time on the clock, it is a riddle why the match is over.</summary>
+    protected string AddWhyEarly(string reason, string language) => Match.IsTimeUp ? reason : $"{reason}\n{WhyEarly(language)}";
+
+    protected virtual string WhyEarly(string language) => NobodyToCatch.In(language);
 
     public override int WinnerFor(Fighter reader, int winnerTeam) => SideOfWinners(reader, winnerTeam);
 
