@@ -9,9 +9,12 @@ internal sealed class FoeCover(Transform camera, FadingThings things)
     private const float Alpha = 0.3f;
 
     // In blocks
-    private const float DistanceOfFight = 6;
+    private const float DistanceOfFight = 6,
+        DepthOfLeaf = 0.3f,
+        WidthOfLeaf = 2;
 
     private readonly Collider[] _found = new Collider[128];
+    private readonly CastHit[] _between = new CastHit[16];
 
     public void Hide(MovableUnit unit)
     {
@@ -34,11 +37,27 @@ internal sealed class FoeCover(Transform camera, FadingThings things)
         return found;
     }
 
+    private bool IsInSight(MovableUnit foe, MovableUnit unit)
+    {
+        var way = foe.center - unit.center;
+        var count = PhysicsWorld.Current.RaycastAll(unit.center, way, way.Length(), _between, GameLayers.Solid);
+        foreach (var hit in _between.AsSpan(0, count))
+            if (!IsLeaf(hit.Collider))
+                return false;
+        return true;
+    }
+
+    /// <summary>Such as half of an open door: the foe behind it is only a step away.</summary>
+    private static bool IsLeaf(Collider thing) =>
+        thing.GetComponentInParent<BlockModel>() is { } model
+        && model.Bounds.Size * model.Transform.LossyScale is var size
+        && Math.Min(size.X, size.Z) < DepthOfLeaf
+        && Math.Max(size.X, size.Z) < WidthOfLeaf;
+
     /// <summary>Crowns always, since one walks under them, and all else if nothing stands between the two.</summary>
     private void SeeThroughTo(MovableUnit foe, MovableUnit unit)
     {
-        var (eye, way) = (camera.Position, foe.center - unit.center);
-        var isInSight = !PhysicsWorld.Current.Raycast(unit.center, way, way.Length(), out _, GameLayers.Solid);
+        var (eye, isInSight) = (camera.Position, IsInSight(foe, unit));
         var end = foe.center - Vector3.Normalize(foe.center - eye) * FadingThings.HalfWidthOfSight;
         var layers = isInSight ? FadingThings.All : FadingThings.SeenThrough;
         var count = PhysicsWorld.Current.OverlapCapsule(eye, end, FadingThings.HalfWidthOfSight / 2, _found, layers);

@@ -33,6 +33,9 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
         GapBesideUnit = 0.15f, // what stands beside it stays
         DepthOfScreen = 0.3f;
 
+    /// <summary>A camera that looks down so much sees the foot of a house ahead, while the wall above it would fill the picture.</summary>
+    private const float SteepLook = 0.8f;
+
     /// <summary>The picture widens with the distance, which so many boxes one behind the other follow closely enough.</summary>
     private const int Slices = 4;
 
@@ -184,18 +187,17 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
     {
         var far = FarSideOf(body);
         var isLookedOver = thing.Bounds.Max.Y < _eye.Y - HeightToLookOver;
+        var isSteep = _ahead.Y < -SteepLook;
         var isBeside =
-            far < _depthOfUnit + LengthOfTower
-            && !_inWay.Contains(thing)
+            (isSteep || far < _depthOfUnit + LengthOfTower && !_inWay.Contains(thing))
             && Vector3.Distance(Vector3.Clamp(_chest, thing.Bounds.Min, thing.Bounds.Max), _chest) < DistanceBesideUnit
             && ShareOfPicture(model) > LargestShareOfHouse;
+        var staysBehindUnit = far > _depthOfUnit + House.LeastLength ? !(isBeside && isSteep) : !isBeside && IsRightAhead(thing.Bounds);
         if (covers || !isLookedOver && (far < _depthOfUnit + LengthBesideUnit || isBeside || IsIn(body, _eye)))
             Open(
                 model,
                 body,
-                depth: !isBeside && IsRightAhead(thing.Bounds) || far > _depthOfUnit + House.LeastLength
-                    ? _depthOfUnit
-                    : FarSide(thing.Bounds) + Margin, // with what sticks out, such as a sign
+                depth: staysBehindUnit ? _depthOfUnit : FarSide(thing.Bounds) + Margin, // with what sticks out, such as a sign
                 IsAroundEye(thing),
                 hasWindow: isLookedOver
             );
