@@ -37,7 +37,7 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
     public List<BlockModel> Hung =>
         field ??= [
             .. model
-                .GameObject.Scene.Roots.SelectMany(static root => root.GetComponentsInChildren<BlockModel>())
+                .GameObject.Scene.Roots.SelectMany(static root => root.GetComponentsInChildren<BlockModel>(true))
                 .Where(thing =>
                     thing != model
                     && thing.GetComponent<ModelFoot>() == null
