@@ -889,7 +889,9 @@ public sealed class ModeTests : IDisposable
         Assert.InRange(lines.Length, 3, 4);
         Assert.Single(lines, static line => line.Contains("<color")); // the reader, at whatever place
         Assert.All(lines, static line => Assert.Matches("hid|found", line));
-        var names = Array.ConvertAll(lines, static line => Regex.Replace(line, "<.*?>|\u2060|:.*", "").Replace('\u00A0', ' '));
+        var names = Array.ConvertAll(lines, static line =>
+            Regex.Replace(line, "<.*?>|\u2060|\u00A0(hid|found).*", "").Replace('\u00A0', ' ')
+        );
         Assert.Equal(order[..3], names[..3]); // as in the tables
     }
 
