@@ -1,3 +1,4 @@
+using Hubbub.LocalServer.Goods;
 using network;
 
 namespace Hubbub.LocalServer.Rooms;
@@ -119,6 +120,7 @@ internal sealed class Room(TRoom record)
 
     public void Enter(TPlayer guest)
     {
+        guest.@public?.imageURL = Portrait.AddressOf(guest.@public.avatar);
         Tell(new PlayerJoined { player = guest });
         record.players.Add(guest);
         if (record.masterPlayerID == 0 && HasMaster)
@@ -237,17 +239,20 @@ internal sealed class Room(TRoom record)
     /// <summary>Of players only: bots come and go all the time.</summary>
     private void TellNews(Text news, Player player)
     {
-        object[] name = [Text.WithoutMarks(player.Name)];
         foreach (var visit in _visits)
-            visit.Player.Edge?.Send(
-                new Say
-                {
-                    type = SayType.ROOMSYSTEM,
-                    text = news.In(visit.Player.Language, name),
-                    color = 0xFFFFFFFF,
-                }
-            );
+            TellNews(visit.Player, news, player);
     }
+
+    /// <summary>A line in the chat of the room, which only that reader sees.</summary>
+    public static void TellNews(Player reader, Text news, Player player) =>
+        reader.Edge?.Send(
+            new Say
+            {
+                type = SayType.ROOMSYSTEM,
+                text = news.In(reader.Language, [Text.WithoutMarks(player.Name)]),
+                color = 0xFFFFFFFF,
+            }
+        );
 
     private void Tell(Message message)
     {

@@ -263,6 +263,17 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
+    public void TheCardOfADisbandedClanGoesWithItsRow()
+    {
+        var panel = ChooseClanOfHeron(out var heron);
+        heron.Ask<DestroyClan.Result>(heron.World, new DestroyClan());
+        _world.Click("Join");
+        _world.ReadAlert("This clan no longer exists.");
+        _world.World.Host.StepUntil(() => panel.panelEmpty.ActiveSelf, "no clan was chosen");
+        Assert.DoesNotContain(panel.GameObject.GetComponentsInChildren<Text>(), text => text.Text == "Ponders");
+    }
+
+    [Fact]
     public void ALeaderUploadsALogoAndTheClanReloads()
     {
         var window = Found(ClanJoinType.Immediate);
@@ -470,9 +481,11 @@ public sealed class ClanTests : IDisposable
 
     private static TClan? Clan(TestPlayer player) => player.Ask<GetClan.Result>(player.World, new GetClan()).clan;
 
-    private Scene_Clan_NotJoined ChooseClanOfHeron()
+    private Scene_Clan_NotJoined ChooseClanOfHeron() => ChooseClanOfHeron(out _);
+
+    private Scene_Clan_NotJoined ChooseClanOfHeron(out TestPlayer heron)
     {
-        var heron = _world.Join("Heron", out _);
+        heron = _world.Join("Heron", out _);
         heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });
         _world.Click("Clan");
         var panel = _world.Find<Scene_Clan_NotJoined>();
