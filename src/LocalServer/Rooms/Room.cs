@@ -109,6 +109,8 @@ internal sealed class Room(TRoom record)
         );
         TellNews(HasCome, player);
         _visits.Add(new Visit(player));
+        if (player.RoomInvitation?.roomID == record.id)
+            player.RoomInvitation = null;
     }
 
     /// <summary>In a full room a bot goes, if there is one.</summary>
@@ -243,16 +245,22 @@ internal sealed class Room(TRoom record)
             TellNews(visit.Player, news, player);
     }
 
-    /// <summary>A line in the chat of the room, which only that reader sees.</summary>
-    public static void TellNews(Player reader, Text news, Player player) =>
-        reader.Edge?.Send(
-            new Say
-            {
-                type = SayType.ROOMSYSTEM,
-                text = news.In(reader.Language, [Text.WithoutMarks(player.Name)]),
-                color = 0xFFFFFFFF,
-            }
-        );
+    /// <summary>Writes it into the reader's chat. Builders have none on their screen and read it in the middle.</summary>
+    public void TellNews(Player reader, Text news, Player player)
+    {
+        var name = Text.WithoutMarks(player.Name);
+        if (Match is { IsWorkshop: true } workshop && workshop.Find(reader) is { } builder)
+            workshop.Talk.Announce(news, builder, name);
+        else
+            reader.Edge?.Send(
+                new Say
+                {
+                    type = SayType.ROOMSYSTEM,
+                    text = news.In(reader.Language, [name]),
+                    color = 0xFFFFFFFF,
+                }
+            );
+    }
 
     private void Tell(Message message)
     {
