@@ -274,6 +274,20 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
+    public void WhoDisbandsTheClanThatWasChosenHereChoosesAnew()
+    {
+        var panel = ChooseClanOfHeron(out var heron);
+        _world.Click("Join");
+        var home = _world.Find<Scene_Clan_Home>();
+        heron.Ask<GiveClan.Result>(heron.World, new GiveClan { playerID = _world.Otter });
+        heron.Ask<LeaveClan.Result>(heron.World, new LeaveClan());
+        _world.World.Host.StepUntil(() => (home.txtMaster.Text, home.txtMembers.Text) == ("Otter", "1 / 20"), "the player was alone");
+        _world.Click("Disband clan");
+        _world.Click("Yes");
+        _world.World.Host.StepUntil(() => panel.IsActiveAndEnabled && panel.panelEmpty.ActiveSelf, "no clan was chosen");
+    }
+
+    [Fact]
     public void ALeaderUploadsALogoAndTheClanReloads()
     {
         var window = Found(ClanJoinType.Immediate);
