@@ -152,9 +152,9 @@ internal static class Friends
             roomSecret = room.Record.secret,
             roomMode = room.Record.mode,
         };
-        if (!HandInvitationOver(server, guest) && server.Hall.FindOf(guest) is { } match)
+        if (!HandInvitationOver(server, guest) && server.Hall.IsInMatch(guest))
         {
-            match.TellNews(guest, Invites, me);
+            server.Hall.FindOf(guest)?.TellNews(guest, Invites, me);
             session.Send(new Alert { text = string.Format(IsPlaying.In(me.Language), guest.Name) });
         }
         server.SocialBots.HearInvitation(guest, room);
