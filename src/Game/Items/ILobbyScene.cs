@@ -38,7 +38,7 @@ public interface ILobbyScene
     /// <summary>Only the lobby that has a button for the clan does so.</summary>
     void OpenClanPopup() { }
 
-    /// <summary>The channel button of the chat window works in this lobby.</summary>
+    /// <summary>The channel button of the chat window works in this lobby, and there are others to choose.</summary>
     bool ChatSelectsChannel => false;
 
     /// <summary>Lets the player move to another edge server.</summary>

@@ -24,7 +24,7 @@ public partial class Scene_NewLobby : ILobbyScene
 
     public ResourceItem? SelectedSummon => null; // its shop has no summon tab
 
-    public bool ChatSelectsChannel => true;
+    public bool ChatSelectsChannel => GameManager.Get().loginResult is { edgeServers.Count: > 1 };
 
     public void OpenClanPopup() => Main_Manager.BottomMenu.OpenClanPopup();
 

@@ -148,8 +148,8 @@ internal sealed partial class Match
         owner?.Edge?.Server.Log($"{owner.Name} plays {Rules.GetType().Name}.");
         Rules.MakeHuman(fighter);
         Rules.HandleJoined(fighter);
-        Tell(new UnitJoined { unit = fighter.Unit }, except: fighter);
         Tell(new RoomPlayerUpdated { player = player }, except: fighter); // the rules have equipped whom the others know by name
+        Tell(new UnitJoined { unit = fighter.Unit }, except: fighter); // clients draw their list of players anew with the unit
         return fighter;
     }
 
@@ -390,8 +390,8 @@ internal sealed partial class Match
         if (Record.state != RoomState.IDLE || fighter.Owner!.FindOwned(itemID) is not { } weapon || Weapon.Find(weapon.dataID) == null)
             return;
         fighter.Take(weapon);
-        Update(fighter);
         Tell(new RoomPlayerUpdated { player = fighter.Player });
+        Update(fighter);
     }
 
     public MatchBot BotOf(Fighter fighter) => _bots[fighter.Unit.id];

@@ -259,11 +259,19 @@ public sealed class MatchTests : IDisposable
         Put(saved - Vector3.UnitY * 30);
         _world.Host.StepUntil(() => Vector3.Distance(Me.position, saved) < 3, "the player was back");
 
+        Scene.OnScoreboard();
         Stand("Goal");
         _world.Host.StepUntil(
             () => ((ModeManagerJump)Room.modeManager).GetPlayerRank(Room.myTRoomPlayer.id) == "1",
             "the player had the first place"
         );
+        _world.Host.StepSeconds(0.2f);
+        var board = _world.Host.Host.Objects.FindFirst<Popup_Scoreboard>()!;
+        Assert.Equal(
+            "1",
+            board.GameObject.GetComponentsInChildren<Cell_Score>().Single(static row => row.objMine?.ActiveSelf == true).columns[^1].Text
+        );
+        board.Hide(null);
         var goal = Me.position;
         Put(goal - Vector3.UnitY * 30);
         _world.Host.StepUntil(() => Vector3.Distance(Me.position, goal) < 3, "the player was back at the goal");

@@ -165,6 +165,31 @@ public sealed class TwoPlayerTests : IDisposable
     }
 
     [Fact]
+    public void BeforeAStoryEachReadsWhatTheOtherCarries()
+    {
+        Meet(RoomMode.STORY1);
+        var first = At(_pip, static () => WeaponInListOf("Momo"));
+        Assert.NotNull(first);
+        At(_mo, static () =>
+        {
+            var spare = MyPlayer
+                .Get()!
+                .bag.First(static item =>
+                    item.GetData() is { type: ResourceItem.Type.WEAPON, category: > 0 }
+                    && item.dataID != Scene.room.myTRoomPlayer.game!.storyWeaponDataID
+                );
+            EdgeClient.Get().SendPacket(new UseCashItem { itemID = spare.id });
+        });
+        Until(_pip, () => WeaponInListOf("Momo") != first, "Pip saw the other weapon", seconds: 1);
+
+        static Engine.Rendering.Sprite? WeaponInListOf(string name) =>
+            Scene
+                .sidePanels.panelPlayers.scrollContents.GameObject.GetComponentsInChildren<Cell_RoomPlayer>()
+                .Single(cell => cell.txtName.Text.EndsWith($" {name}"))
+                .imgJob.Sprite;
+    }
+
+    [Fact]
     public void WhoSkipsASceneWaitsNoLongerThanItLasts()
     {
         Meet(RoomMode.STORY1);

@@ -37,10 +37,13 @@ public sealed class Popup_Pause : UIPopup_Base
         GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>();
     }
 
-    public void OnLeaveRoom() =>
+    /// <summary>Gives the stage up. The player still sees its result.</summary>
+    public void OnLeaveRoom()
+    {
+        var question = $"{LocalizerUtility.L("Popup_Pause_LeaveRoom_Alert")}\n{LocalizerUtility.L("Popup_Pause_LeaveRoom_Lost")}";
         GameManager
             .Get()
-            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L("Popup_Pause_LeaveRoom_Alert"), answer =>
+            .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
             {
                 if (answer != 1)
                     return;
@@ -48,6 +51,7 @@ public sealed class Popup_Pause : UIPopup_Base
                 EdgeClient.Get().SendPacket(new EndGame { winnerTeam = Room.TEAM_ZOMBIE });
                 Hide();
             });
+    }
 
     /// <summary>It stays until the world runs again.</summary>
     public override void Hide()

@@ -18,6 +18,9 @@ public sealed class Popup_Scoreboard : UIPopup
     ];
     private Room? _room;
 
+    /// <summary>While one runs, its places are all there is to read.</summary>
+    private ModeManagerJump? Race => _room is { isStarted: true, modeManager: ModeManagerJump race } ? race : null;
+
     public override void HandleEvent(GameEvent e)
     {
         base.HandleEvent(e);
@@ -52,8 +55,11 @@ public sealed class Popup_Scoreboard : UIPopup
         );
     }
 
-    private static TPlayer[] PlayersOf(Room room, bool isZombie) =>
-        [.. ScoreColumns.Sort(room.troom.players.Where(player => player.game?.team == Room.TEAM_ZOMBIE == isZombie))];
+    private TPlayer[] PlayersOf(Room room, bool isZombie)
+    {
+        var side = room.troom.players.Where(player => player.game?.team == Room.TEAM_ZOMBIE == isZombie);
+        return [.. Race?.Sort(side) ?? ScoreColumns.Sort(side)];
+    }
 
     private static bool IsHeading(int section) => section % 2 == 0;
 
@@ -68,7 +74,12 @@ public sealed class Popup_Scoreboard : UIPopup
     private void FillHeading(bool isZombie, Cell_Score cell)
     {
         var side = new TPlayerGame { team = isZombie ? Room.TEAM_ZOMBIE : Room.TEAM_HUMAN };
-        cell.Write(ScoreColumns.SideOf(_room!, isZombie), ScoreColumns.Of(_room!, side).Select(column => column.Heading));
+        cell.Write(
+            ScoreColumns.SideOf(_room!, isZombie),
+            Race != null
+                ? ["", "", LocalizerUtility.L("Popup_GameResult_Rank")]
+                : ScoreColumns.Of(_room!, side).Select(column => column.Heading)
+        );
     }
 
     private void FillPlayer(TPlayer player, Cell_Score cell)
@@ -77,7 +88,9 @@ public sealed class Popup_Scoreboard : UIPopup
         cell.face!.Show(player);
         cell.Write(
             $"Lv.{player.@public?.level} {player.@public?.name}",
-            ScoreColumns.Of(_room, player.game ?? new TPlayerGame()).Select(column => column.Number)
+            Race is { } race
+                ? ["", "", race.GetPlayerRank(player.id)]
+                : ScoreColumns.Of(_room, player.game ?? new TPlayerGame()).Select(column => column.Number)
         );
     }
 }

@@ -244,8 +244,8 @@ internal sealed class JumpCourse : Rules
         Match.Talk.Announce(Arrived, "well_done", fighter, _arrived.Count);
         if (fighter.Owner != null && HaveAllPlayersArrived)
             _endsAt = Match.Now + SecondsToWaitForBots;
-        Match.TellScore();
         TellRanks();
+        Match.TellScore(); // with which clients draw the places anew
         KeepAtGoal(fighter);
         if (_arrived.Count == Winners - 1)
             foreach (var runner in Match.People.Except(_arrived))

@@ -32,6 +32,10 @@ public sealed partial class ModeManagerJump(Room room) : ModeManagerBase(room)
     public string GetPlayerRank(long playerId) =>
         rank_playerIds.TryGetValue(playerId, out var rank) ? rank.ToString(CultureInfo.InvariantCulture) : "-";
 
+    /// <summary>First those who have arrived, by their places.</summary>
+    public IEnumerable<TPlayer> Sort(IEnumerable<TPlayer> players) =>
+        players.OrderBy(player => rank_playerIds.GetValueOrDefault(player.id, long.MaxValue));
+
     /// <summary>A player came onto a piece.</summary>
     public void SetUnitLocationKey(long playerID, string key) => unitLocationKeys[playerID] = key;
 
