@@ -247,10 +247,16 @@ internal sealed partial class MatchTalk(Match match)
     /// <param name="lists">The best first.</param>
     public static void RecountBest(Fighter reader, params (Text Heading, IEnumerable<(Fighter Person, string Number)> Best)[] lists)
     {
-        Recount(reader, [.. lists.Select(list => (list.Heading, FindBest(reader, list.Best).Select(Write)))]);
+        Recount(
+            reader,
+            [.. lists.Select((list, i) => (list.Heading, FindBest(reader, list.Best).Select(entry => Write(entry, CountBefore(i)))))]
+        );
 
-        string Write((int Place, Fighter Person, string Number) entry) =>
-            (entry.Place == 1 ? "\n" : "") + MarkOwn(reader, entry.Person, entry.Place, NameWith(entry.Person, entry.Number));
+        // Places go on from list to list, as in the table of the result.
+        int CountBefore(int index) => lists.Take(index).Sum(static list => list.Best.Count());
+
+        string Write((int Place, Fighter Person, string Number) entry, int before) =>
+            (entry.Place == 1 ? "\n" : "") + MarkOwn(reader, entry.Person, entry.Place, NameWith(entry.Person, entry.Number), before);
     }
 
     /// <summary>The same where there is more to say of each: a line for everybody.</summary>
@@ -269,8 +275,8 @@ internal sealed partial class MatchTalk(Match match)
         best.Select(static (entry, i) => (Place: i + 1, entry.Person, entry.Deeds))
             .Where(entry => entry.Place <= PlacesTold || entry.Person == reader);
 
-    private static string MarkOwn(Fighter reader, Fighter person, int place, string text) =>
-        person != reader ? text : $"<color=#FFCA28>{(place > PlacesTold ? $"{place}.\u00A0" : "")}{text}</color>";
+    private static string MarkOwn(Fighter reader, Fighter person, int place, string text, int before = 0) =>
+        person != reader ? text : $"<color=#FFCA28>{(place > PlacesTold ? $"{before + place}.\u00A0" : "")}{text}</color>";
 
     public static string Clock(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
 

@@ -82,6 +82,16 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void WhoStaysAtTheStartReadsTheLastPlaceOfAll()
+    {
+        var player = new Contestant(_world, RoomMode.SQUIDGAME);
+        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
+        player.PlayFor(0.1f);
+        Assert.Contains(player.Record.players, static one => one.game!.endGameState == ZimoGameEndType.VICTORY);
+        Assert.Contains($">{player.Record.players.Count}.", player.Heard.OfType<ShowBriefing>().Last().text);
+    }
+
+    [Fact]
     public void AFinishInTheLastSecondsPutsNoneOnTheClock()
     {
         const int Grandma = 4010;

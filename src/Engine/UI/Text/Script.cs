@@ -18,7 +18,7 @@ internal static class Script
     /// <summary>unless one of these goes on with it: another particle, an ending, or なる and する.</summary>
     private const string Endings = "はがをにでとのもへかねよならりるれろさしすせそ";
 
-    /// <summary>The last letter of verbs that lead to a second kanji, as in 集め方.</summary>
+    /// <summary>The last letter of verbs that lead to a noun in kanji, as in 集め方 and あそび場.</summary>
     private const string Stems = "いきぎしじちびみりえけげせぜべめれ";
 
     /// <summary>Korean words of one syllable that belong to the next one, as in 한 명 and 못 잡다.</summary>
@@ -85,7 +85,7 @@ internal static class Script
             return (left == 'を' || IsKanji(before) || IsKatakana(before)) && Contains(Particles, left) && !Contains(Endings, right)
                 || left is 'は' or 'が' && right == 'あ'; // as in ものはありません
         return left is not ('お' or 'ご') // these two belong to the word after them
-            && !(IsKanji(before) && Contains(Stems, left) && IsKanji(right));
+            && !(Contains(Stems, left) && (IsKanji(before) && IsKanji(right) || right is '場' or '方'));
     }
 
     /// <summary>True where kanji and katakana meet: most words are written in one of the two.</summary>
