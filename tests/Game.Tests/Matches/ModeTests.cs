@@ -1387,6 +1387,11 @@ public sealed class ModeTests : IDisposable
             player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         }
         Assert.Equal(Room.TEAM_ZOMBIE, player.Game.team);
+        foreach (var seeker in player.Units.Where(static unit => unit.teamTag == Room.TEAM_ZOMBIE))
+        {
+            var worn = player.Record.players.Find(each => each.id == seeker.playerID)!.@public!.zombieAvatar!;
+            Assert.Equal(worn.dataID, seeker.dataID); // each in the look that it has chosen
+        }
         player.PlayFor(8); // bots need no longer
         Assert.True(player.Heard.OfType<ShowFullBriefing>().Last().duration > 2);
         player.PlayFor(4);

@@ -580,7 +580,7 @@ internal sealed class HideAndSeek : Rules
     {
         var unit = fighter.Unit;
         Match.Things.Buffs.End(fighter, BuffRows.Unarmed);
-        fighter.Become(FirstZombie + ServerRandom.Current.Next(ZombieKinds));
+        fighter.Become(ZombieOf(fighter));
         unit.clothes?.weapon = Armoury.Paw();
         unit.teamTag = Zombies;
         fighter.Game.team = Zombies;
