@@ -480,7 +480,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     protected void HandleWork(Fighter worker) => _liveliness.HandleWork(worker);
 
     /// <summary>The only one who has not become a zombie, and never will: there would be nobody left to catch.</summary>
-    private Fighter? LastHuman =>
+    protected Fighter? LastHuman =>
         Match.People.Where(static person => person.Game.team == Humans).Take(2).ToArray() is [var last] ? last : null;
 
     private bool IsCaught(Fighter fighter) => _bitten.GetValueOrDefault(fighter)?.Catcher != null;
