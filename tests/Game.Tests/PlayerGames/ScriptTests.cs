@@ -389,6 +389,10 @@ public sealed class ScriptTests : IDisposable
                     ("return Client.DoString('return given, 2', { given = 5 }) ", "5"),
                     ("local t = {3, 1, 2} table.sort(t) table.insert(t, 1, table.remove(t)) return table.concat(t, ',')", "3,1,2"),
                     ("return ('%5.1f|%02d|%s|%%'):format(2.25 + 1, 7, 'x'):sub(-7) .. ('ab'):rep(2, '-')", "|07|x|%ab-ab"),
+                    (
+                        "return ('%s %s %5s %s'):format(nil, true, 1.5, setmetatable({}, { __tostring = function() return 'me' end }))",
+                        "nil true   1.5 me"
+                    ),
                     ("local s = Sprite('') return s.sortOrder .. ' ' .. s.width", "-1 0"),
                     ("local b = Button('OK', Rect(0, 0, 90, 40)) return b.text .. ' ' .. b.textColor.r", "OK 255"),
                     ("Camera.target = Point(1, 2) return tostring(Camera.target)", "nil"),

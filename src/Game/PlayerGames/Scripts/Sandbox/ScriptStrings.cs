@@ -36,17 +36,28 @@ internal sealed partial class ScriptStrings(ScriptWatch watch)
             if (Conversion.Match(format, at) is not { Success: true, Value: var conversion })
                 throw new ScriptRuntimeException("invalid conversion in the format of 'format'");
             text.Append(format, from, at - from);
-            text.Append(conversion.EndsWith('%') ? "%" : Convert(original, context, conversion, args[next++]));
+            text.Append(conversion.EndsWith('%') ? "%" : Convert(original, context, conversion, args, next++));
             watch.CheckText(text.Length);
             from = at + conversion.Length;
         }
         return DynValue.NewString(text.Append(format, from, format.Length - from).ToString());
     }
 
-    private static string Convert(CallbackFunction original, ScriptExecutionContext context, string conversion, DynValue value) =>
-        conversion.EndsWith('q')
-            ? $"\"{value.ToPrintString().Replace("\\", "\\\\").Replace("\"", "\\\"").Replace("\n", "\\\n")}\""
-            : original.Invoke(context, [DynValue.NewString(conversion), value]).String;
+    private static string Convert(
+        CallbackFunction original,
+        ScriptExecutionContext context,
+        string conversion,
+        CallbackArguments args,
+        int place
+    )
+    {
+        var value = args[place];
+        if (conversion.EndsWith('q'))
+            return $"\"{value.ToPrintString().Replace("\\", "\\\\").Replace("\"", "\\\"").Replace("\n", "\\\n")}\"";
+        if (conversion.EndsWith('s') && place < args.Count)
+            value = DynValue.NewString(args.AsStringUsingMeta(context, place, "format")); // of anything, as tostring has it
+        return original.Invoke(context, [DynValue.NewString(conversion), value]).String;
+    }
 
     private DynValue Repeat(ScriptExecutionContext context, CallbackArguments args)
     {
