@@ -416,6 +416,14 @@ public sealed class ScriptTests : IDisposable
                         "return ('x.y'):find('.', 1, true) .. ('x[]^-]'):gsub('[]^-]', '') .. ('aa bb'):match('(%a)%1', 3) .. ('abc'):match('()c')",
                         "2x[b3"
                     ),
+                    (
+                        "return 100 * 1.1 .. ' ' .. tostring(0.1 + 0.2) .. ' ' .. table.concat({ 1.1 * 3, 2^53 }, ' ') .. ' ' .. Text(3 * 0.1).text",
+                        "110 0.3 3.3 9007199254740992 0.3"
+                    ),
+                    (
+                        "local m = { __concat = function(a, b) return type(a) .. '+' .. type(b) end } return (1 .. setmetatable({}, m)) .. tostring(pcall(function() return 'a' .. nil end))",
+                        "number+tablefalse"
+                    ),
                     ("return dynamic.eval('1 + 2') .. ' ' .. #Client.GetItem(0).traits .. tostring(Client.GetItem(1))", "3 0nil"),
                 ],
             row => Assert.Equal(row.Expected, game.scriptManager.DoString(row.Text).CastToString())

@@ -38,6 +38,9 @@ internal sealed class ScriptLibraries(Script lua, ScriptWatch watch, ScriptCompi
             return Guard(wrap(context, args));
         });
         Around(Library("os"), "date", Date);
+        Around(lua.Globals, "tostring", static (tostring, context, args) =>
+            args[0].Type == DataType.Number ? DynValue.NewString(ScriptStrings.TextOf(args[0])) : tostring(context, args)
+        );
         GuardAll(lua.Globals, []);
     }
 

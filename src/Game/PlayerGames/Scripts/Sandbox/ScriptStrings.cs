@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 using System.Text.RegularExpressions;
 using MoonSharp.Interpreter;
@@ -18,6 +19,25 @@ internal sealed partial class ScriptStrings(ScriptWatch watch)
             var codes = strings.Get(name).Callback;
             strings[name] = DynValue.NewCallback((context, args) => Codes(codes, context, args), name);
         }
+    }
+
+    /// <summary>
+    /// The text of a text or a number, none of anything else. A fraction has the 15 digits that are certain: the runtime's own text of
+    /// 100 * 1.1 is 110.00000000000001.
+    /// </summary>
+    public static string? TextOf(DynValue value) =>
+        value.Type == DataType.Number && Math.Floor(value.Number) != value.Number
+            ? value.Number.ToString("G15", CultureInfo.InvariantCulture)
+            : value.CastToString();
+
+    /// <summary>What ".." does.</summary>
+    public static DynValue Join(ScriptExecutionContext context, CallbackArguments args)
+    {
+        var (left, right) = (args[0], args[1]);
+        if (TextOf(left) is { } start && TextOf(right) is { } end)
+            return DynValue.NewString(start + end);
+        var own = context.GetBinaryMetamethod(left, right, "__concat") ?? throw ScriptRuntimeException.ConcatOnNonString(left, right);
+        return DynValue.NewTailCallReq(own, left, right);
     }
 
     /// <summary>Width and precision have at most two digits, as in Lua.</summary>
@@ -55,7 +75,7 @@ internal sealed partial class ScriptStrings(ScriptWatch watch)
         if (conversion.EndsWith('q'))
             return $"\"{value.ToPrintString().Replace("\\", "\\\\").Replace("\"", "\\\"").Replace("\n", "\\\n")}\"";
         if (conversion.EndsWith('s') && place < args.Count)
-            value = DynValue.NewString(args.AsStringUsingMeta(context, place, "format")); // of anything, as tostring has it
+            value = DynValue.NewString(TextOf(value) ?? args.AsStringUsingMeta(context, place, "format")); // of anything, as tostring has it
         return original.Invoke(context, [DynValue.NewString(conversion), value]).String;
     }
 
