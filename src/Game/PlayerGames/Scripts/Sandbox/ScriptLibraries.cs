@@ -38,9 +38,8 @@ internal sealed class ScriptLibraries(Script lua, ScriptWatch watch, ScriptCompi
             return Guard(wrap(context, args));
         });
         Around(Library("os"), "date", Date);
-        Around(lua.Globals, "tostring", static (tostring, context, args) =>
-            args[0].Type == DataType.Number ? DynValue.NewString(ScriptStrings.TextOf(args[0])) : tostring(context, args)
-        );
+        Around(lua.Globals, "tostring", Write);
+        Around(lua.Globals, "print", Write);
         GuardAll(lua.Globals, []);
     }
 
@@ -65,6 +64,15 @@ internal sealed class ScriptLibraries(Script lua, ScriptWatch watch, ScriptCompi
 
     private static DynValue Date(LibraryFunction original, ScriptExecutionContext context, CallbackArguments args) =>
         args[0].String is { Length: > LongestDateFormat } ? throw new ScriptRuntimeException("format too long") : original(context, args);
+
+    /// <summary>Gives the function numbers as texts already.</summary>
+    private static DynValue Write(LibraryFunction original, ScriptExecutionContext context, CallbackArguments args)
+    {
+        var written = Array.ConvertAll(args.GetArray(), static value =>
+            value.Type == DataType.Number ? DynValue.NewString(ScriptStrings.TextOf(value)) : value
+        );
+        return original(context, new CallbackArguments(written, isMethodCall: false));
+    }
 
     private static void Around(Table library, string name, Func<LibraryFunction, ScriptExecutionContext, CallbackArguments, DynValue> by)
     {
