@@ -424,6 +424,10 @@ public sealed class ScriptTests : IDisposable
                         "local m = { __concat = function(a, b) return type(a) .. '+' .. type(b) end } return (1 .. setmetatable({}, m)) .. tostring(pcall(function() return 'a' .. nil end))",
                         "number+tablefalse"
                     ),
+                    (
+                        "local s = '' for _, text in ipairs({ '0xFF', ' 2.5e1 ', '1,5', 'nan', '' }) do s = s .. tostring(tonumber(text)) .. ' ' end return s .. tonumber('ff', 16)",
+                        "255 25 nil nil nil 255"
+                    ),
                     ("return dynamic.eval('1 + 2') .. ' ' .. #Client.GetItem(0).traits .. tostring(Client.GetItem(1))", "3 0nil"),
                 ],
             row => Assert.Equal(row.Expected, game.scriptManager.DoString(row.Text).CastToString())

@@ -1,3 +1,4 @@
+using System.Globalization;
 using MoonSharp.Interpreter;
 
 namespace Hubbub.Game.PlayerGames;
@@ -40,6 +41,7 @@ internal sealed class ScriptLibraries(Script lua, ScriptWatch watch, ScriptCompi
         Around(Library("os"), "date", Date);
         Around(lua.Globals, "tostring", Write);
         Around(lua.Globals, "print", Write);
+        Around(lua.Globals, "tonumber", Read);
         GuardAll(lua.Globals, []);
     }
 
@@ -72,6 +74,20 @@ internal sealed class ScriptLibraries(Script lua, ScriptWatch watch, ScriptCompi
             value.Type == DataType.Number ? DynValue.NewString(ScriptStrings.TextOf(value)) : value
         );
         return original(context, new CallbackArguments(written, isMethodCall: false));
+    }
+
+    /// <summary>The interpreter's own function takes "1,5" for 15 and knows no "0xFF", as colours are often written.</summary>
+    private static DynValue Read(LibraryFunction original, ScriptExecutionContext context, CallbackArguments args)
+    {
+        if (args.Count != 1 || args[0].String?.Trim() is not { } text)
+            return original(context, args);
+        if (text.StartsWith("0x", StringComparison.OrdinalIgnoreCase))
+            return ulong.TryParse(text.AsSpan(2), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var whole)
+                ? DynValue.NewNumber(whole)
+                : DynValue.Nil;
+        return double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && double.IsFinite(number)
+            ? DynValue.NewNumber(number)
+            : DynValue.Nil;
     }
 
     private static void Around(Table library, string name, Func<LibraryFunction, ScriptExecutionContext, CallbackArguments, DynValue> by)
