@@ -18,14 +18,6 @@ internal static class LuaInternals
     private static readonly FieldInfo TokenType = CurrentToken.PropertyType.GetField("Type", Any)!;
     private static readonly FieldInfo TextKeys = typeof(Table).GetField("m_StringMap", Any)!;
     private static readonly FieldInfo KeyIndex = TextKeys.FieldType.GetField("m_Map", Any)!;
-    private static readonly FieldInfo ByteCode = typeof(Script).GetField("m_ByteCode", Any)!;
-    private static readonly FieldInfo Instructions = ByteCode.FieldType.GetField("Code", Any)!;
-    private static readonly Type Instruction = Instructions.FieldType.GetGenericArguments()[0];
-    private static readonly FieldInfo Operation = Instruction.GetField("OpCode", Any)!;
-    private static readonly FieldInfo Operand = Instruction.GetField("NumVal", Any)!;
-    private static readonly FieldInfo Source = Instruction.GetField("SourceCodeRef", Any)!;
-    private static readonly object Concat = Enum.Parse(Operation.FieldType, "Concat");
-    private static readonly object Jump = Enum.Parse(Operation.FieldType, "Jump");
 
     /// <summary>
     /// Has the watch asked before each instruction, without the listing of all code that a debugger gets after every compile.
@@ -61,36 +53,6 @@ internal static class LuaInternals
         foreach (DictionaryEntry entry in index ?? new Hashtable())
             watched.Add((string)entry.Key, (LinkedListNode<TablePair>)entry.Value!);
         KeyIndex.SetValue(keys, watched);
-    }
-
-    /// <summary>
-    /// Has a function of the host do the work of ".." in all code from that instruction on. Each such instruction becomes a jump to a call
-    /// behind the code, and back.
-    /// </summary>
-    /// <returns>Where the code ends now.</returns>
-    public static int JoinWith(Script lua, DynValue join, int from)
-    {
-        var code = ByteCode.GetValue(lua);
-        var instructions = (IList)Instructions.GetValue(code)!;
-        for (int i = from, end = instructions.Count; i < end; i++)
-        {
-            var instruction = instructions[i];
-            if (!Concat.Equals(Operation.GetValue(instruction)))
-                continue;
-            var call = instructions.Count;
-            Emit("PushSourceRef", Source.GetValue(instruction));
-            Emit("Emit_Literal", join);
-            Emit("Emit_Swap", 0, 2); // the function goes below both values
-            Emit("Emit_Swap", 0, 1);
-            Emit("Emit_Call", 2, "..");
-            Emit("Emit_Jump", Jump, i + 1, 0);
-            Emit("PopSourceRef");
-            Operation.SetValue(instruction, Jump);
-            Operand.SetValue(instruction, call);
-        }
-        return instructions.Count;
-
-        void Emit(string what, params object?[] arguments) => ByteCode.FieldType.GetMethod(what, Any)!.Invoke(code, arguments);
     }
 
     /// <summary>The kinds of the tokens exactly as the parser will see them, up to the end or the first that is malformed.</summary>

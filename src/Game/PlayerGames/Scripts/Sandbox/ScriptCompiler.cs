@@ -20,11 +20,6 @@ internal sealed class ScriptCompiler(Script lua, ScriptWatch watch)
     private const int ShortText = 2000;
     private const int FlatNesting = 30;
 
-    private static readonly DynValue Join = DynValue.NewCallback(ScriptStrings.Join, "..");
-
-    /// <summary>All code before this instruction joins texts with <see cref="Join"/>.</summary>
-    private int _joined;
-
     /// <summary>A compile was left behind and may still be writing code: the interpreter must not run again.</summary>
     public bool IsAbandoned { get; private set; }
 
@@ -36,17 +31,10 @@ internal sealed class ScriptCompiler(Script lua, ScriptWatch watch)
         if (text.StartsWith(Precompiled, StringComparison.Ordinal))
             throw new ScriptRuntimeException("a script is text, not compiled code");
         if (text.Length <= ShortText && ScriptNesting.Measure(text, FlatNesting) <= FlatNesting)
-            return Load(text, name);
+            return lua.LoadString(text, codeFriendlyName: name);
         if (text.Length > LongestSource)
             throw watch.Stop("its text takes too much memory");
         return CompileOnThread(text, name);
-    }
-
-    private DynValue Load(string text, string? name)
-    {
-        var function = lua.LoadString(text, codeFriendlyName: name);
-        _joined = LuaInternals.JoinWith(lua, Join, _joined);
-        return function;
     }
 
     private DynValue CompileOnThread(string text, string? name)
@@ -77,7 +65,7 @@ internal sealed class ScriptCompiler(Script lua, ScriptWatch watch)
             try
             {
                 if (ScriptNesting.Measure(text, DeepestNesting) <= DeepestNesting)
-                    function = Load(text, name);
+                    function = lua.LoadString(text, codeFriendlyName: name);
             }
             catch (Exception exception)
             {

@@ -30,16 +30,6 @@ internal sealed partial class ScriptStrings(ScriptWatch watch)
             ? value.Number.ToString("G15", CultureInfo.InvariantCulture)
             : value.CastToString();
 
-    /// <summary>What ".." does.</summary>
-    public static DynValue Join(ScriptExecutionContext context, CallbackArguments args)
-    {
-        var (left, right) = (args[0], args[1]);
-        if (TextOf(left) is { } start && TextOf(right) is { } end)
-            return DynValue.NewString(start + end);
-        var own = context.GetBinaryMetamethod(left, right, "__concat") ?? throw ScriptRuntimeException.ConcatOnNonString(left, right);
-        return DynValue.NewTailCallReq(own, left, right);
-    }
-
     /// <summary>Width and precision have at most two digits, as in Lua.</summary>
     [GeneratedRegex(@"\G%[-+ #0']{0,6}[0-9]{0,2}(\.[0-9]{1,2})?[hl]?[dioxXucsfeEgGq%]")]
     private static partial Regex Conversion { get; }
