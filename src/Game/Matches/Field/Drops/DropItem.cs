@@ -10,6 +10,9 @@ namespace Hubbub.Game.Matches;
 /// </summary>
 public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
 {
+    /// <summary>Whoever stands on something that the server refuses would ask for it as often as it answers.</summary>
+    private const double SecondsBetweenRequests = 0.5;
+
     public Rigidbody rigidbody = null!;
     public Text txtName = null!;
 
@@ -23,6 +26,7 @@ public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
     private GameObject? go;
 
     private ItemData? _pickup;
+    private double _askAgainAt;
 
     public TDropItem tdropItem { get; private set; } = new();
     public ResourceItem? resItem { get; private set; }
@@ -77,8 +81,10 @@ public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
     /// <summary>A player who has just made room in the bag gets it after all.</summary>
     public void OnTriggerStay(Collider other)
     {
-        if (other.GetComponentInParent<MovableUnit>() is { isLocalPlayer: true, tunit.dead: false } unit)
-            Pickup(unit.starter.charSystem);
+        if (Time.Now < _askAgainAt || other.GetComponentInParent<MovableUnit>() is not { isLocalPlayer: true, tunit.dead: false } unit)
+            return;
+        _askAgainAt = Time.Now + SecondsBetweenRequests;
+        Pickup(unit.starter.charSystem);
     }
 
     protected override void OnLateUpdate()
