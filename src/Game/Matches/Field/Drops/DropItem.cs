@@ -10,7 +10,7 @@ namespace Hubbub.Game.Matches;
 /// </summary>
 public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
 {
-    /// <summary>Whoever stands on something that the server refuses would ask for it as often as it answers.</summary>
+    /// <summary>Whoever stands on something that the server refuses, or looks at it, would ask for it as often as it answers.</summary>
     private const double SecondsBetweenRequests = 0.5;
 
     public Rigidbody rigidbody = null!;
@@ -74,17 +74,21 @@ public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
     /// <summary>The whole drop goes, not just this component.</summary>
     public new void Destroy() => GameObject.Destroy();
 
-    public void Pickup(CharacterSystem character) => _pickup?.Pickup(character);
+    public void Pickup(CharacterSystem character)
+    {
+        if (Time.Now < _askAgainAt)
+            return;
+        _askAgainAt = Time.Now + SecondsBetweenRequests;
+        _pickup?.Pickup(character);
+    }
 
     public void OnTriggerEnter(Collider other) => OnTriggerStay(other);
 
     /// <summary>A player who has just made room in the bag gets it after all.</summary>
     public void OnTriggerStay(Collider other)
     {
-        if (Time.Now < _askAgainAt || other.GetComponentInParent<MovableUnit>() is not { isLocalPlayer: true, tunit.dead: false } unit)
-            return;
-        _askAgainAt = Time.Now + SecondsBetweenRequests;
-        Pickup(unit.starter.charSystem);
+        if (other.GetComponentInParent<MovableUnit>() is { isLocalPlayer: true, tunit.dead: false } unit)
+            Pickup(unit.starter.charSystem);
     }
 
     protected override void OnLateUpdate()
