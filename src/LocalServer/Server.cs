@@ -171,7 +171,7 @@ public sealed class Server : IDisposable
     {
         FormerDays.Turn(player, UtcNow);
         Deadlines.Mend(player, Now);
-        Achievements.PostUncollected(this, player);
+        Achievements.PostRewards(this, player);
         Achievements.Renew(player, UtcNow);
         Wardrobe.GiveBack(player, Now);
     }

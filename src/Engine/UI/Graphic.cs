@@ -93,11 +93,7 @@ public abstract class Graphic : Component
         Repaint();
     }
 
-    protected internal override void OnDisable()
-    {
-        Host.Current.Interface.Damage.Add(_shownArea);
-        _shownArea = default;
-    }
+    protected internal override void OnDisable() => Vanish(Host.Current.Interface.Damage);
 
     /// <summary>Notes where it is now; reports what has to be painted because of it.</summary>
     internal void Survey(SKRectI area, DamagedArea damage)
@@ -107,6 +103,13 @@ public abstract class Graphic : Component
         damage.Add(_shownArea);
         damage.Add(area);
         (_shownArea, _shownVersion, _isStale) = (area, Transform.Version, false);
+    }
+
+    /// <summary>It is seen no longer: reports what has to be painted because of it.</summary>
+    internal void Vanish(DamagedArea damage)
+    {
+        damage.Add(_shownArea);
+        _shownArea = default;
     }
 
     protected void Set<T>(ref T field, T value)

@@ -284,8 +284,10 @@ public sealed class InterfaceSystem : IPainted, IDisposable
             if (graphic.ClipsChildren)
                 clip = SKRectI.Intersect(projection.AreaOf(at, graphic.ClipMargin), clip);
         }
+        else
+            at.Graphic?.Vanish(damage); // destroyed in this frame, at the end of which it is disabled
         for (var i = 0; i < at.Children.Count; i++)
-            if (at.Children[i] is RectTransform { GameObject: { ActiveSelf: true, IsAlive: true } } child)
+            if (at.Children[i] is RectTransform { GameObject.ActiveSelf: true } child)
                 covered = Union(covered, Survey(child, layer, projection, clip, damage));
         if (at.Group != null)
             at.Group.ShownArea = covered;

@@ -98,9 +98,10 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
 
     protected override void OnEscapePressed()
     {
-        if (isInRoom && canWatchSelf && DialogKeys.Get().Top == null)
+        var isUncovered = DialogKeys.Get().Top == null;
+        if (isInRoom && canWatchSelf && isUncovered)
             OnWatchSelf();
-        else if (MyBuilder.IsPlacing && !bScreenShotMode)
+        else if (MyBuilder.IsPlacing && !bScreenShotMode && isUncovered)
             panelBuilding.PutFurnitureAway();
         else
             base.OnEscapePressed();

@@ -20,7 +20,7 @@ public sealed class PlayerFace : Component
     {
         unit ??= UnitOf(player);
         GetComponent<Panel>()?.Color = unit?.ContainsTag(Tag.ZOMBIE) == true ? ZombieWall : Walls[(unit?.id ?? 0) % Walls.Length];
-        Load(picture, player.id, unit?.miniMapSprite.Get() ?? fallback);
+        Load(picture, player.id, unit?.miniMapSprite.Get() ?? TextureManager.FindOwn(player.@public?.imageURL) ?? fallback);
     }
 
     /// <summary>What stands for a player without a picture.</summary>

@@ -29,7 +29,7 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
 
     private ChatManager.ChatMessage[] _messages = [];
 
-    private bool IsReading => tableMessages.dragging || tableMessages.scrolling;
+    private bool IsReading => tableMessages.dragging || tableMessages.scrolling || tableMessages.HasKeyboard;
 
     /// <summary>Shows a chat under the tab that it belongs to; none leaves the page empty.</summary>
     public void SelectChat(ChatManager.Chat? chat)
@@ -131,6 +131,7 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         var first = tableMessages.FirstRowInView;
         var read = IsReading ? _messages.GetSafe(first) : null;
         var hidden = tableMessages.Offset.Y - tableMessages.GetRowOffset(first);
+        tableMessages.DropRows(Math.Max(0, Array.FindIndex(_messages, line => line.id == messages.GetSafe(0)?.id)));
         _messages = messages;
         tableMessages.ReloadData();
         var row = Array.FindIndex(messages, line => line.id == read?.id);

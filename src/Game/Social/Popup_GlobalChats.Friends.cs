@@ -25,12 +25,18 @@ public sealed partial class Popup_GlobalChats
     /// <summary>Says what a click on a friend does.</summary>
     public Text txtFriendHint = null!;
 
+    /// <summary>The friend who was clicked in the list, and the row if that was done with the keys: Escape leads back there.</summary>
+    private (long ID, IFocusable? Row) _listed;
+
     private bool _searching;
 
     /// <summary>Counts what was looked for: an answer to an earlier search comes too late.</summary>
     private int _searches;
 
     private List<TPlayer> _searched = [];
+
+    protected override bool cancelsWithEscape =>
+        panelChat.ActiveSelf && isOnToggleType == ToggleType.Friend && _selected?.GetTargetID() == _listed.ID;
 
     public void HideFriendPanels()
     {
@@ -55,6 +61,13 @@ public sealed partial class Popup_GlobalChats
             tableFriendRequestList.ReloadData();
         else if (panelFriendList.ActiveSelf)
             ShowFriendList();
+    }
+
+    public override void OnClickToCancel()
+    {
+        OnClickToBackFriendList();
+        if (_listed.Row != null)
+            Host.Current.Interface.Focus.Return(_listed.Row);
     }
 
     public void OnClickToBackFriendList()
@@ -189,6 +202,7 @@ public sealed partial class Popup_GlobalChats
                     FriendManager.Get().InviteFriend(friend, null, null);
                 break;
             default:
+                _listed = (friend.id, Host.Current.Interface.Focus.Reached);
                 ChatManager.Get().RequestJoinTargetChat(friend.id, SelectWhenJoined(), loading);
                 if (FriendManager.Get().unreadIDs.Contains(friend.id))
                     ClearUnreadFriends(friend.id);

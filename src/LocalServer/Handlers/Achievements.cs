@@ -44,20 +44,22 @@ internal static class Achievements
                 isNewDay |= Begin(player, achievement, now) && achievement.Rhythm == Rhythm.Daily;
         }
         Seasons.Renew(player, now);
-        if (isNewDay)
-            Count(player, AchievementAction.SIGN_IN);
+        if (!isNewDay)
+            return;
+        Count(player, AchievementAction.SIGN_IN);
+        foreach (var achievement in Achievement.All.Values)
+            if (achievement.Season != "" && Find(player, achievement) is { state: Open } record && record.param1 == achievement.Goal)
+                record.state = Reached; // a calendar hands out its present when it is opened
     }
 
-    /// <summary>
-    /// The rewards of a season's tasks that nobody collected on their day come by mail: a season ends, and not every lobby has its pages.
-    /// </summary>
-    public static void PostUncollected(Server server, Player player)
+    /// <summary>What a season's tasks have brought comes by mail the next day: its pages are not in every lobby.</summary>
+    public static void PostRewards(Server server, Player player)
     {
         if (!Achievement.All.Values.Any(task => IsOfFormerDay(player, task, server.UtcNow)))
             return;
         var rewards = new List<Portion>();
         foreach (var achievement in Achievement.All.Values)
-            if (achievement.Season != "" && Find(player, achievement) is { state: Reached } record)
+            if (achievement.Season != "" && Find(player, achievement) is { state: < Rewarded } record && record.param1 == achievement.Goal)
             {
                 rewards.AddRange(achievement.Rewards);
                 Finish(player, achievement, record);
@@ -176,11 +178,12 @@ internal static class Achievements
 
     private static void Advance(Player player, Achievement achievement, TAchievement record, int steps)
     {
-        if (steps <= 0)
+        if (steps <= 0 || record.param1 == achievement.Goal)
             return;
         record.param1 = Math.Min(record.param1 + steps, achievement.Goal);
-        // A season's task pays with its piece at once. Its page has no claim button, so a waiting reward would keep the badge lit.
-        if (record.param1 == achievement.Goal)
+        // A picture's task pays with its piece at once. Its page has no claim button, so a waiting reward would keep the badge lit. For a
+        // season's task comes a letter: clients announce each reward that waits, and few lobbies have a page to look for it.
+        if (record.param1 == achievement.Goal && achievement.Season == "")
             record.state = achievement.IsPiece ? Rewarded : Reached;
         Tell(player, record);
         if (achievement.IsPiece && record.state == Rewarded)

@@ -319,7 +319,7 @@ internal static class Clans
     /// <summary>Clients drop what comes during a match, so that waits until the player is out of it.</summary>
     public static void HandInvitationOver(Server server, Player guest)
     {
-        if (guest.ClanInvitation is not { } invitation || server.Hall.FindOf(guest) is { Record.mode: not RoomMode.TOWN })
+        if (guest.ClanInvitation is not { } invitation || server.Hall.IsInMatch(guest))
             return;
         guest.ClanInvitation = null;
         guest.World?.Send(invitation);

@@ -20,7 +20,9 @@ internal static class Friends
     private static readonly Refusal LowLevel = new(StatusCode.LOW_LEVEL, "Server_Friends_LowLevel");
     private static readonly Refusal Locked = new(StatusCode.FOLLOW_FIREND_ROOM_IS_SECRET, "Server_Friends_Locked");
 
-    private static readonly Text CannotCome = new("Server_Friends_CannotCome");
+    private static readonly Text CannotCome = new("Server_Friends_CannotCome"),
+        IsPlaying = new("Server_Friends_IsPlaying"),
+        Invites = new("Server_Friends_Invites");
 
     public static void AddTo(Router router)
     {
@@ -141,19 +143,37 @@ internal static class Friends
             return Joining.Full;
         if (guest.Public.level < room.Record.levelLimit)
             return LowLevel;
-        guest.World?.Send(
-            new GotInvite
-            {
-                senderID = me.ID,
-                senderName = me.Name,
-                serverID = SignIn.EdgeServer,
-                roomID = room.Record.id,
-                roomSecret = room.Record.secret,
-                roomMode = room.Record.mode,
-            }
-        );
+        guest.RoomInvitation = new GotInvite
+        {
+            senderID = me.ID,
+            senderName = me.Name,
+            serverID = SignIn.EdgeServer,
+            roomID = room.Record.id,
+            roomSecret = room.Record.secret,
+            roomMode = room.Record.mode,
+        };
+        if (!HandInvitationOver(server, guest) && server.Hall.IsInMatch(guest))
+        {
+            server.Hall.FindOf(guest)?.TellNews(guest, Invites, me);
+            session.Send(new Alert { text = string.Format(IsPlaying.In(me.Language), guest.Name) });
+        }
         server.SocialBots.HearInvitation(guest, room);
         return null;
+    }
+
+    /// <summary>Clients decline during a match without asking, so an invitation waits until the player is out of it.</summary>
+    /// <returns>Whether the player was asked.</returns>
+    public static bool HandInvitationOver(Server server, Player guest)
+    {
+        if (guest.RoomInvitation is not { } invitation || guest.World is not { } world || server.Hall.IsInMatch(guest))
+            return false;
+        guest.RoomInvitation = null;
+        if (server.Hall.Rooms.FirstOrDefault(room => room.Record.id == invitation.roomID) is not { HasPlace: true } room)
+            return false;
+        if (!room.Record.players.Exists(player => player.id == invitation.senderID))
+            return false;
+        world.Send(invitation);
+        return true;
     }
 
     private static void TellInviter(Session session, GotInviteReply reply)

@@ -32,7 +32,8 @@ internal static class SignIn
     private static void EnterScene(Session session, TrackScene scene)
     {
         session.Server.Log($"{session.Player.Name} is in {scene.name}.");
-        Clans.HandInvitationOver(session.Server, session.Player);
+        if (!Friends.HandInvitationOver(session.Server, session.Player)) // a second question would take the place of the first
+            Clans.HandInvitationOver(session.Server, session.Player);
     }
 
     /// <summary>The client returns each ping as it was.</summary>

@@ -244,44 +244,37 @@ internal sealed partial class MatchTalk(Match match)
     }
 
     /// <summary>The same in a form for one glance: below each heading the best three, and the reader.</summary>
+    /// <param name="between">Two of them: a comma, or a new line where there is more to say of each.</param>
     /// <param name="lists">The best first.</param>
-    public static void RecountBest(Fighter reader, params (Text Heading, IEnumerable<(Fighter Person, string Number)> Best)[] lists)
-    {
-        Recount(
-            reader,
-            [.. lists.Select((list, i) => (list.Heading, FindBest(reader, list.Best).Select(entry => Write(entry, CountBefore(i)))))]
-        );
-
-        // Places go on from list to list, as in the table of the result.
-        int CountBefore(int index) => lists.Take(index).Sum(static list => list.Best.Count());
-
-        string Write((int Place, Fighter Person, string Number) entry, int before) =>
-            (entry.Place == 1 ? "\n" : "") + MarkOwn(reader, entry.Person, entry.Place, NameWith(entry.Person, entry.Number), before);
-    }
-
-    /// <summary>The same where there is more to say of each: a line for everybody.</summary>
-    public static void RecountBest(Fighter reader, string heading, IEnumerable<(Fighter Person, IEnumerable<string> Deeds)> best)
-    {
-        var lines = FindBest(reader, best).Select(entry => MarkOwn(reader, entry.Person, entry.Place, Write(entry.Person, entry.Deeds)));
-        Recount(reader, string.Join('\n', lines.Prepend(heading)));
-
-        static string Write(Fighter person, IEnumerable<string> deeds) => $"{Join(person.Name)}: {string.Join(", ", deeds.Select(Join))}";
-    }
-
-    private static IEnumerable<(int Place, Fighter Person, T Deeds)> FindBest<T>(
+    public static void RecountBest(
         Fighter reader,
-        IEnumerable<(Fighter Person, T Deeds)> best
-    ) =>
-        best.Select(static (entry, i) => (Place: i + 1, entry.Person, entry.Deeds))
-            .Where(entry => entry.Place <= PlacesTold || entry.Person == reader);
+        string between,
+        params (Text Heading, IEnumerable<(Fighter Person, string Deeds)> Best)[] lists
+    )
+    {
+        var before = 0; // places go on from list to list, as in the table of the result
+        Recount(reader, [.. lists.Select(list => (list.Heading, Write([.. list.Best])))]);
 
-    private static string MarkOwn(Fighter reader, Fighter person, int place, string text, int before = 0) =>
-        person != reader ? text : $"<color=#FFCA28>{(place > PlacesTold ? $"{before + place}.\u00A0" : "")}{text}</color>";
+        IEnumerable<string> Write((Fighter Person, string Deeds)[] best)
+        {
+            var lines = best.Select(static (entry, i) => (Place: i + 1, entry.Person, entry.Deeds))
+                .Where(entry => entry.Place <= PlacesTold || entry.Person == reader)
+                .Select(entry => MarkOwn(entry.Person, entry.Place, NameWith(entry.Person, entry.Deeds)))
+                .ToArray();
+            before += best.Length;
+            return lines.Length == 0 ? [] : [$"\n{string.Join(between, lines)}"];
+        }
+
+        string MarkOwn(Fighter person, int place, string text) =>
+            person != reader ? text : $"<color=#FFCA28>{(place > PlacesTold ? $"{before + place}.\u00A0" : "")}{text}</color>";
+    }
 
     public static string Clock(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
 
-    /// <summary>For a list in running text: a line never ends within it, which Japanese names allow. It has no marks of the player's own.</summary>
-    public static string NameWith(Fighter fighter, string number) => Join($"{fighter.Name} {number}");
+    /// <summary>
+    /// For a list in running text: a line ends within it only after a comma, though Japanese names allow it. It has no marks of the player's own.
+    /// </summary>
+    public static string NameWith(Fighter fighter, string deeds) => string.Join(", ", $"{fighter.Name} {deeds}".Split(", ").Select(Join));
 
     private static string Join(string words) => BesideJapaneseLetters().Replace(words.Replace(' ', '\u00A0'), "\u2060");
 

@@ -56,6 +56,9 @@ internal sealed class Player(LoginResult record)
     /// <summary>The newest one that the player has not been asked about.</summary>
     public GotClanInvite? ClanInvitation { get; set; }
 
+    /// <inheritdoc cref="ClanInvitation"/>
+    public GotInvite? RoomInvitation { get; set; }
+
     /// <summary>In which the server writes to this player: "Korean", "Japanese", "English".</summary>
     public string Language { get; set; } = "";
 

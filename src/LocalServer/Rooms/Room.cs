@@ -1,3 +1,4 @@
+using Hubbub.LocalServer.Goods;
 using network;
 
 namespace Hubbub.LocalServer.Rooms;
@@ -108,6 +109,8 @@ internal sealed class Room(TRoom record)
         );
         TellNews(HasCome, player);
         _visits.Add(new Visit(player));
+        if (player.RoomInvitation?.roomID == record.id)
+            player.RoomInvitation = null;
     }
 
     /// <summary>In a full room a bot goes, if there is one.</summary>
@@ -119,6 +122,7 @@ internal sealed class Room(TRoom record)
 
     public void Enter(TPlayer guest)
     {
+        guest.@public?.imageURL = Portrait.AddressOf(guest.@public.avatar);
         Tell(new PlayerJoined { player = guest });
         record.players.Add(guest);
         if (record.masterPlayerID == 0 && HasMaster)
@@ -237,13 +241,22 @@ internal sealed class Room(TRoom record)
     /// <summary>Of players only: bots come and go all the time.</summary>
     private void TellNews(Text news, Player player)
     {
-        object[] name = [Text.WithoutMarks(player.Name)];
         foreach (var visit in _visits)
-            visit.Player.Edge?.Send(
+            TellNews(visit.Player, news, player);
+    }
+
+    /// <summary>Writes it into the reader's chat. Builders have none on their screen and read it in the middle.</summary>
+    public void TellNews(Player reader, Text news, Player player)
+    {
+        var name = Text.WithoutMarks(player.Name);
+        if (Match is { IsWorkshop: true } workshop && workshop.Find(reader) is { } builder)
+            workshop.Talk.Announce(news, builder, name);
+        else
+            reader.Edge?.Send(
                 new Say
                 {
                     type = SayType.ROOMSYSTEM,
-                    text = news.In(visit.Player.Language, name),
+                    text = news.In(reader.Language, [name]),
                     color = 0xFFFFFFFF,
                 }
             );

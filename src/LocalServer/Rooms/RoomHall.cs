@@ -22,6 +22,9 @@ internal sealed class RoomHall(BotRoster bots)
 
     public Room? FindOf(Player player) => _rooms.Find(room => room.Has(player));
 
+    /// <summary>Also in a player-made game. Clients ask their players nothing there; a town is a place to meet.</summary>
+    public bool IsInMatch(Player player) => player.World?.Game != null || FindOf(player) is { Record.mode: not RoomMode.TOWN };
+
     /// <summary>The fullest open room of that mode in which there is a place for the player.</summary>
     public Room? FindFor(Player player, int mode, long customMapID = 0) =>
         _rooms

@@ -77,6 +77,35 @@ public class PaintingTests
         Assert.True(left.PeekPixels().GetPixelSpan().SequenceEqual(fresh.PeekPixels().GetPixelSpan()));
     }
 
+    /// <summary>Its components are told only after the frame was drawn.</summary>
+    [Fact]
+    public void ADestroyedWindowIsGoneFromTheSameFrame()
+    {
+        using var page = new TestPage(
+            """
+            <Panel name="below" color="#00F" size="100 100"/>
+            <Panel name="window" color="#F00" size="1000 1000"><Panel color="#0F0" size="100 100" at="-550 0"/></Panel>
+            """
+        );
+        var size = new Size(1920, 1080);
+        using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
+        var ui = page.Test.Host.Interface;
+        ui.Paint(surface.Canvas, size);
+
+        page.Box("window").GameObject.Destroy();
+        page.Find<Panel>("below").Color = Color.White; // so that the interface looks at what it covers
+        page.Canvas.Run(PaintWhenDrawn());
+        page.Test.Step();
+        using var picture = surface.PeekPixels();
+        Assert.Equal([SKColors.White, SKColors.Empty, SKColors.Empty], new[] { 960, 1300, 400 }.Select(x => picture.GetPixelColor(x, 540)));
+
+        IEnumerator<Wait?> PaintWhenDrawn()
+        {
+            yield return Wait.EndOfFrame;
+            ui.Paint(surface.Canvas, size);
+        }
+    }
+
     [Fact]
     public void ALabelFollowsItsObjectWithoutPaintingAnythingAgain()
     {

@@ -287,6 +287,37 @@ public class WidgetTests
     }
 
     [Fact]
+    public void AfterAnotherPageHasComeTabBeginsAtItsTopAndAfterARowHasGoneBesideIt()
+    {
+        using var page = new TestPage(
+            """
+            <Panel name="old" size="1600 900">
+              <Button name="first" size="150 60" at="0 200"/><Button name="craft" size="150 60" at="0 -300"/>
+            </Panel>
+            <Panel name="new" size="1600 900" active="false">
+              <Button name="top" size="150 60" at="0 300"/><Button name="low" size="150 60" at="0 -300"/>
+            </Panel>
+            """
+        );
+        var focus = page.Test.Host.Interface.Focus;
+        var craft = page.Find<Button>("craft");
+        craft.Clicked.Add(() => craft.GameObject.SetActive(false));
+        foreach (var key in (Key[])[Key.Tab, Key.Tab, Key.Return, Key.Tab])
+            page.Test.Press(key);
+        Assert.Same(page.Find<Button>("first"), focus.Current);
+
+        craft.GameObject.SetActive(true);
+        craft.Clicked.Set(() =>
+        {
+            page.Find<Panel>("old").GameObject.SetActive(false);
+            page.Find<Panel>("new").GameObject.SetActive(true);
+        });
+        foreach (var key in (Key[])[Key.Tab, Key.Return, Key.Tab])
+            page.Test.Press(key);
+        Assert.Same(page.Find<Button>("top"), focus.Current);
+    }
+
+    [Fact]
     public void WithAltTheArrowsReachButtonsEvenWhereTheKeyboardSteers()
     {
         using var page = new TestPage("""<Button name="invite" size="150 60"/>""");
@@ -426,6 +457,13 @@ public class WidgetTests
         foreach (var key in (Key[])[Key.Down, Key.Down, Key.Up, Key.Down, Key.Return])
             page.Test.Press(key);
         Assert.Equal(("Worn", false), (sort.Label, sort.IsOpen));
+
+        page.Test.Press(Key.Return);
+        page.Test.Step();
+        page.Test.Press(Key.Tab);
+        Assert.IsType<Toggle>(page.Test.Host.Interface.Focus.Current);
+        page.Test.Press(Key.Return);
+        Assert.Equal((sort, false), (page.Test.Host.Interface.Focus.Reached, sort.IsOpen));
     }
 
     [Theory]

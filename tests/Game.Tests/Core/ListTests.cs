@@ -69,6 +69,48 @@ public sealed class ListTests : IDisposable
     }
 
     [Fact]
+    public void TheKeyboardStaysOnItsRowWhileTheArrowsReadTheRest()
+    {
+        var list = Show<UITableView>(
+            "<UITableView size='400 450' rowHeight='100'><Button id='prefab' height='90' label='x'/></UITableView>"
+        );
+        list.Initialize(9, Fill);
+        var focus = _test.Host.Interface.Focus;
+        focus.FollowsArrows = true;
+        Press(Key.Tab);
+        Assert.Equal("0", NameOf(focus.Current));
+
+        Press(Key.Down, Key.Down);
+        Assert.Equal((null, true), (NameOf(focus.Current), list.FirstRowInView > 0));
+        list.Initialize(9, Fill);
+        Press(Key.Up, Key.Up);
+        Assert.Equal("0", NameOf(focus.Current));
+
+        list.DropRows(-1); // one more has come before it
+        list.Initialize(10, (row, cell) => Fill(row - 1, cell));
+        Press();
+        Assert.Equal("0", NameOf(focus.Current));
+
+        static void Fill(int row, GameObject cell)
+        {
+            Name(cell, row);
+            cell.GetComponent<Button>()!.Interactable = row == 0;
+        }
+
+        void Press(params Key[] keys)
+        {
+            foreach (var key in keys)
+            {
+                _test.Press(key);
+                _test.StepSeconds(0.3f);
+            }
+            _test.Step();
+        }
+
+        static string? NameOf(IFocusable? target) => (target as Component)?.Name;
+    }
+
+    [Fact]
     public void RowsThatDifferUprightKeepTheirPlacesWhenTheWindowTurns()
     {
         var list = Show<UITableView>(

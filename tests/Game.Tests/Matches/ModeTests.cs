@@ -889,7 +889,9 @@ public sealed class ModeTests : IDisposable
         Assert.InRange(lines.Length, 3, 4);
         Assert.Single(lines, static line => line.Contains("<color")); // the reader, at whatever place
         Assert.All(lines, static line => Assert.Matches("hid|found", line));
-        var names = Array.ConvertAll(lines, static line => Regex.Replace(line, "<.*?>|\u2060|:.*", "").Replace('\u00A0', ' '));
+        var names = Array.ConvertAll(lines, static line =>
+            Regex.Replace(line, "<.*?>|\u2060|\u00A0(hid|found).*", "").Replace('\u00A0', ' ')
+        );
         Assert.Equal(order[..3], names[..3]); // as in the tables
     }
 
@@ -1385,6 +1387,11 @@ public sealed class ModeTests : IDisposable
             player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         }
         Assert.Equal(Room.TEAM_ZOMBIE, player.Game.team);
+        foreach (var seeker in player.Units.Where(static unit => unit.teamTag == Room.TEAM_ZOMBIE))
+        {
+            var worn = player.Record.players.Find(each => each.id == seeker.playerID)!.@public!.zombieAvatar!;
+            Assert.Equal(worn.dataID, seeker.dataID); // each in the look that it has chosen
+        }
         player.PlayFor(8); // bots need no longer
         Assert.True(player.Heard.OfType<ShowFullBriefing>().Last().duration > 2);
         player.PlayFor(4);

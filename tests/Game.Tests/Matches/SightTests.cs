@@ -62,6 +62,14 @@ public sealed class SightTests
         Assert.True(found.Count == 0, string.Join('\n', found));
     }
 
+    [Theory]
+    [MemberData(nameof(Maps))]
+    public void WhateverCouldCoverThePlayerIsFound(string map)
+    {
+        using var survey = new SightSurvey(map);
+        Assert.Empty(survey.FindLoose());
+    }
+
     /// <summary>The box around a pot is also over who stands at its corner, and a seeker looks down at it.</summary>
     [Fact]
     public void ARoundThingAheadStaysWhole()

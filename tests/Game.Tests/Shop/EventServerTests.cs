@@ -72,7 +72,7 @@ public sealed class EventServerTests : IDisposable
         const int singAlong = 6007;
         Report(singAlong, 5);
         Report(singAlong, 5);
-        Assert.Equal(Reached, Task(singAlong).state);
+        Assert.Equal((Open, 10), (Task(singAlong).state, Task(singAlong).param1)); // or a client would announce it
         _player.Return();
         Assert.Empty(Bells());
 

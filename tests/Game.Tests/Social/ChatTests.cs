@@ -561,6 +561,10 @@ public sealed class ChatTests : IDisposable
         _world.World.Host.StepUntil(() => window.txtChatName.Text == "Heron", "their chat was open");
         _world.Read(window.tableMessages, "Swim?");
         Assert.False(ChatManager.Get().badgeNewMessages);
+        _world.World.Host.Press(Key.Escape);
+        Assert.True(window.panelFriendList.ActiveSelf); // from where it was opened
+        _world.Click("Heron");
+        _world.World.Host.StepUntil(() => window.txtChatName.Text == "Heron", "their chat was open again");
 
         heron.Ask<RemoveFriend.Result>(heron.World, new RemoveFriend { playerID = _world.Otter });
         _world.World.Host.StepUntil(() => window.txtChatName.Text == "World", "the lost friend's chat was closed");

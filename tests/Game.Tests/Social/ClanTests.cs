@@ -263,6 +263,31 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
+    public void TheCardOfADisbandedClanGoesWithItsRow()
+    {
+        var panel = ChooseClanOfHeron(out var heron);
+        heron.Ask<DestroyClan.Result>(heron.World, new DestroyClan());
+        _world.Click("Join");
+        _world.ReadAlert("This clan no longer exists.");
+        _world.World.Host.StepUntil(() => panel.panelEmpty.ActiveSelf, "no clan was chosen");
+        Assert.DoesNotContain(panel.GameObject.GetComponentsInChildren<Text>(), text => text.Text == "Ponders");
+    }
+
+    [Fact]
+    public void WhoDisbandsTheClanThatWasChosenHereChoosesAnew()
+    {
+        var panel = ChooseClanOfHeron(out var heron);
+        _world.Click("Join");
+        var home = _world.Find<Scene_Clan_Home>();
+        heron.Ask<GiveClan.Result>(heron.World, new GiveClan { playerID = _world.Otter });
+        heron.Ask<LeaveClan.Result>(heron.World, new LeaveClan());
+        _world.World.Host.StepUntil(() => (home.txtMaster.Text, home.txtMembers.Text) == ("Otter", "1 / 20"), "the player was alone");
+        _world.Click("Disband clan");
+        _world.Click("Yes");
+        _world.World.Host.StepUntil(() => panel.IsActiveAndEnabled && panel.panelEmpty.ActiveSelf, "no clan was chosen");
+    }
+
+    [Fact]
     public void ALeaderUploadsALogoAndTheClanReloads()
     {
         var window = Found(ClanJoinType.Immediate);
@@ -470,9 +495,11 @@ public sealed class ClanTests : IDisposable
 
     private static TClan? Clan(TestPlayer player) => player.Ask<GetClan.Result>(player.World, new GetClan()).clan;
 
-    private Scene_Clan_NotJoined ChooseClanOfHeron()
+    private Scene_Clan_NotJoined ChooseClanOfHeron() => ChooseClanOfHeron(out _);
+
+    private Scene_Clan_NotJoined ChooseClanOfHeron(out TestPlayer heron)
     {
-        var heron = _world.Join("Heron", out _);
+        heron = _world.Join("Heron", out _);
         heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });
         _world.Click("Clan");
         var panel = _world.Find<Scene_Clan_NotJoined>();

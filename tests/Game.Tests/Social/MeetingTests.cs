@@ -170,6 +170,22 @@ public sealed class MeetingTests
         Assert.NotNull(Room.Get()!.GetTPlayerByID(id));
     }
 
+    [Fact]
+    public void AnInvitationWaitsForTheEndOfAMatch()
+    {
+        using var world = new SocialWorld();
+        var heron = world.Befriend("Heron", out _);
+        heron.Ask<JoinRoom.Result>(heron.Edge, new CreateRoom { name = "Pond", mode = RoomMode.TOWN });
+        GameManager.Get().CreateRoom("Nest", RoomMode.ZOMBIE_INFECTION, "coo", 0, 0, playMode: true);
+        world.World.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
+
+        heron.Ask<InviteFriend.Result>(heron.World, new InviteFriend { playerID = world.Otter });
+        Assert.Equal("Otter is in another room and will see your invitation afterwards.", heron.Await<Alert>().text);
+        Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
+        world.Click("Yes");
+        world.World.Host.StepUntil(() => Room.Get()?.troom.name == "Pond", "the player had followed", 20);
+    }
+
     /// <summary>The edge server hears of them only when a window or the shop closes, and here the match takes its place.</summary>
     [Fact]
     public void WhoAcceptsWhileDressingComesInTheNewClothes()
@@ -221,6 +237,7 @@ public sealed class MeetingTests
         world.Click("Clan House");
         world.World.Host.StepUntil(() => Room.Get()?.troom.players.Count == 3, "two members had looked in", 30);
         Assert.Equal(RoomMode.CLAN_HOME, Room.Get()!.mode);
+        Assert.All(Room.Get()!.troom.players, player => Assert.NotNull(TextureManager.FindOwn(player.@public!.imageURL))); // all that is kept
 
         Room.Get()!
             .troom.players.Add(

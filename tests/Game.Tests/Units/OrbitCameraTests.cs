@@ -145,20 +145,21 @@ public class OrbitCameraTests
         Assert.Equal(0.3f, crown.GetComponent<BlockModel>()!.OwnMaterial.GetFloat("_Alpha"));
     }
 
-    /// <summary>The leaf of a door hides a zombie from the camera, and in one case a post also hides him from the player's unit.</summary>
+    /// <summary>The leaf of a door hides a zombie from the camera, and something else may hide him from the player's unit.</summary>
     [Theory]
-    [InlineData(GameLayers.Thin, false, 0.3f)]
-    [InlineData(Layers.Default, false, 0.3f)]
-    [InlineData(GameLayers.Thin, true, 1)]
-    public void OneSeesThroughWhatHidesAFoeWhomTheUnitSees(int layer, bool hasPost, float alpha)
+    [InlineData(GameLayers.Thin, 0, 0.3f)]
+    [InlineData(Layers.Default, 0, 0.3f)]
+    [InlineData(GameLayers.Thin, 0.4f, 1)] // a post
+    [InlineData(GameLayers.Thin, 0.2f, 0.3f)] // the other leaf
+    public void OneSeesThroughWhatHidesAFoeWhomTheUnitSees(int layer, float depth, float alpha)
     {
         using var world = new YardWorld(Human(0, 6), Zombie(3, 3));
         var me = world.Me;
         using var _ = me.Host.Host.Enter();
         LookOverHead(me).SetView(180, 0);
         var leaf = Put(new Vector3(2.4f, 1.5f, 5), new Vector3(1, 3, 0.2f), layer);
-        if (hasPost)
-            Put(new Vector3(1, 1.5f, 5), new Vector3(0.4f, 3, 0.4f), GameLayers.Thin);
+        if (depth > 0)
+            Put(new Vector3(1, 1.5f, 5), new Vector3(0.4f, 3, depth), GameLayers.Thin);
 
         me.Host.StepSeconds(0.5f);
 
@@ -179,6 +180,25 @@ public class OrbitCameraTests
         me.Host.StepSeconds(0.5f);
 
         Assert.Equal(isOpen, tower.OwnMaterial.Cut != null);
+    }
+
+    /// <summary>From there its foot is to be seen, and the wall above it would fill the picture.</summary>
+    [Theory]
+    [InlineData(30, false)]
+    [InlineData(60, true)]
+    public void AHouseAheadOpensForACameraHighAboveThePlayer(float pitch, bool isOpen)
+    {
+        using var world = new YardWorld(Human(0, 6));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var house = Put(new Vector3(0, 5, 2.5f), new Vector3(8, 10, 5), GameLayers.Thin);
+        var camera = LookOverHead(me);
+        camera.yMaxLimit = 60;
+
+        camera.SetView(180, pitch);
+        me.Host.StepSeconds(0.5f);
+
+        Assert.Equal(isOpen, house.OwnMaterial.Cut != null);
     }
 
     /// <summary>The unit walks along a house and looks a little away from it, so that the camera is in the house.</summary>

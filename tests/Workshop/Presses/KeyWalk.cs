@@ -159,8 +159,11 @@ public sealed partial class KeyWalk : IDisposable
         var lists = _preview.Host.Objects.FindAll<ScrollView>().FindAll(list => _screen != null && IsPart(list.GameObject, _screen));
         for (var (before, now) = (default(string), Describe()); now != before; (before, now) = (now, Describe()))
         {
+            var isFramed = IsFramed();
             _preview.Test.Press(Key.Down);
             _preview.Wait(0.2f);
+            if (isFramed && !IsFramed() && IsThere && Focus.FollowsArrows)
+                Report("a list", $"Down takes the frame away and leaves the keyboard on {NameOf(Focus.Home)}");
         }
         foreach (var list in lists.FindAll(static list => list is { IsAlive: true, Vertical: true, PageSize: 0, VerticalShare: > 0.01f }))
         {
@@ -169,6 +172,10 @@ public sealed partial class KeyWalk : IDisposable
             if ((isHere || isOnlyRead) && list.Content!.Height > list.GameObject.Rectangle!.Height + 1)
                 Report(list.GameObject.Name, $"Down ends on {NameOf(Focus.Current)} and does not show the rest");
         }
+
+        bool IsFramed() =>
+            Focus.Current != null && Focus.IsReachable(Focus.Current)
+            || lists.Exists(static list => list is { IsAlive: true, IsRead: true });
 
         string Describe() =>
             $"{Focus.Current?.GetHashCode()} {string.Join(' ', lists.Select(static list => list.IsAlive ? list.Offset.Y : 0))}";

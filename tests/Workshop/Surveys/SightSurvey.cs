@@ -42,7 +42,10 @@ public sealed class SightSurvey : IDisposable
         GridOfLedges = 0.25f,
         LeastWidthOfHouse = 3,
         LeastWidthOfRoom = 4.5f,
-        LeastHeightOfHouse = 2; // also a terrace, into which nobody should look
+        LeastHeightOfHouse = 2, // also a terrace, into which nobody should look
+        LeastCover = 1, // both ways: smaller things hide only a part of a figure
+        ReachOfCamera = 5,
+        HeightOfCamera = 3;
 
     private const int WeightOfOpenGround = 4;
 
@@ -113,6 +116,44 @@ public sealed class SightSurvey : IDisposable
                 return place + way * Math.Max(0, wall.Distance - Girth);
         }
         return place;
+    }
+
+    /// <summary>
+    /// What could stand between a player and the camera, is large enough to cover him, and would stay there: it has no body by which it is
+    /// found, and belongs to nothing that has one.
+    /// </summary>
+    public IEnumerable<string> FindLoose()
+    {
+        var found = new HashSet<BlockModel>();
+        foreach (var body in _preview.Host.Objects.FindAll<Collider>(includeInactive: true))
+            if (
+                body is { Enabled: true, IsTrigger: false }
+                && (FadingThings.All & 1 << body.GameObject.Layer) != 0
+                && body.GetComponentInParent<BlockModel>() is { } model
+            )
+                found.UnionWith(FadingThing.WholeOf(model).GetComponentsInChildren<BlockModel>(true));
+        return _preview
+            .Host.Objects.FindAll<BlockModel>(includeInactive: true) // also what only appears later
+            .Where(model =>
+                !found.Contains(model)
+                && model.GetComponent<ModelFoot>() == null
+                && model.GetComponentInParent<Podium>() == null
+                && !PassesBy(model)
+            )
+            .Select(static model => (Model: model, Box: RoomWall.BoxOf(model)))
+            .Where(thing =>
+                Math.Min(thing.Box.Size.Y, Math.Max(thing.Box.Size.X, thing.Box.Size.Z)) > LeastCover
+                && Free.Any(place => IsInReachOfCamera(thing.Box, place))
+            )
+            .Select(static thing => NameOf(thing.Model));
+
+        static bool IsInReachOfCamera(Bounds box, Vector3 place)
+        {
+            var nearest = Vector3.Clamp(place + Vector3.UnitY * Chest, box.Min, box.Max);
+            return nearest.Y < place.Y + HeightOfCamera
+                && box.Max.Y > place.Y + Chest
+                && Vector3.Distance(nearest with { Y = place.Y }, place) < ReachOfCamera;
+        }
     }
 
     /// <summary>

@@ -24,6 +24,9 @@ public sealed class Focus
 {
     private const float ScrollSeconds = 0.16f;
 
+    /// <summary>A page takes more than this part of the screen: one eighth.</summary>
+    private const float SmallestPage = 8;
+
     /// <summary>Whoever typed a letter so recently still looks at the words.</summary>
     private const float WritingSeconds = 1;
 
@@ -37,6 +40,8 @@ public sealed class Focus
 
     /// <summary>The list that the arrows have moved, and the widget where the keyboard stayed meanwhile: they also lead back.</summary>
     private (IFocusable? By, ScrollView? List) _read;
+
+    private ScrollView? _framed;
 
     /// <summary>The last way that an arrow led: its opposite leads back.</summary>
     private (IFocusable? From, IFocusable? To, Vector2 Way) _step;
@@ -78,6 +83,10 @@ public sealed class Focus
 
     /// <summary>Where on the screen a press comes from: what it opens belongs beside it.</summary>
     public Vector2 PressPosition => Reached is Component { IsAlive: true } ? MiddleOf(Reached) : _host.Input.MousePosition;
+
+    /// <summary>From there the next key goes on, unless the whole page around it has gone: another begins at its top.</summary>
+    private (IFocusable Target, Rect Bounds, Canvas? Canvas)? LastPlace =>
+        _last is { Canvas: { IsActiveAndEnabled: true } canvas } last && !WentWithPage(last.Target, canvas) ? last : null;
 
     public void Set(IFocusable? target) => Set(target, byKey: false);
 
@@ -164,7 +173,7 @@ public sealed class Focus
                 isTaken = input.Key switch
                 {
                     Key.Tab => (FollowsTab || hasAlt) && Move(input.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1),
-                    Key.Left or Key.Right or Key.Down or Key.Up when Current == null => (hasAlt || FollowsArrows) && Move(1),
+                    Key.Left or Key.Right or Key.Down or Key.Up when Current == null && !(hasAlt || FollowsArrows) => false,
                     Key.Left => Move(-Vector2.UnitX),
                     Key.Right => Move(Vector2.UnitX),
                     Key.Down => Move(-Vector2.UnitY),
@@ -176,6 +185,7 @@ public sealed class Focus
             else if (!FollowsTab && !hasAlt && input.Kind == InputKind.KeyDown && Home != null)
                 Clear(); // the player goes on steering
         }
+        FrameReadList();
     }
 
     /// <summary>These keys act once, however long they are held: what they press may have brought up something else to press.</summary>
@@ -209,7 +219,7 @@ public sealed class Focus
             return false;
         var from = Current ?? _last?.Target;
         var place = from == null ? -1 : reachable.IndexOf(from);
-        if (place < 0 && Current == null && _last is { Canvas: { IsActiveAndEnabled: true } } last)
+        if (place < 0 && Current == null && LastPlace is { } last)
         {
             MoveTo(reachable.MinBy(other => Distance(last.Bounds, BoundsOf(other), Vector2.UnitY))!);
             return true;
@@ -220,6 +230,20 @@ public sealed class Focus
             place = Math.Max(-1, reachable.FindIndex(static target => !IsWayOut(target)) - 1);
         MoveTo(reachable[(place + step + reachable.Count) % reachable.Count]);
         return true;
+    }
+
+    /// <summary>It was put away with its dialog, or what was switched off around it is no mere row or tile.</summary>
+    private static bool WentWithPage(IFocusable target, Canvas canvas)
+    {
+        if (target is not Component { IsAlive: true } widget)
+            return false;
+        var (gone, place) = (default(RectTransform), widget.Transform);
+        for (; place != null && place.GameObject != canvas.GameObject; place = place.Parent)
+            if (!place.GameObject.ActiveSelf && place is RectTransform part)
+                gone = part;
+        return place == null || gone != null && AreaOf(gone) > AreaOf(canvas.GameObject.Rectangle!) / SmallestPage;
+
+        static float AreaOf(RectTransform place) => place.Rect.Width * place.Rect.Height;
     }
 
     /// <summary>That of a dialog hangs on its corner.</summary>
@@ -236,9 +260,12 @@ public sealed class Focus
     private bool Move(Vector2 way)
     {
         EndGlide();
-        var list = ListAround(Current!);
-        var from = list == null ? BoundsOf(Current!) : Crop(BoundsOf(Current!), BoundsOf(list));
-        var isPart = IsPart(Current!);
+        if (Current == null && LastPlace == null)
+            return Move(1);
+        var (here, bounds) = Current != null ? (Current, BoundsOf(Current)) : (_last!.Value.Target, _last.Value.Bounds);
+        var list = here is Component { IsAlive: true } ? ListAround(here) : null;
+        var from = list == null ? bounds : Crop(bounds, BoundsOf(list));
+        var isPart = Current != null && IsPart(Current);
         var edge = Math.Max(1, Vector2.Dot(from.Max - from.Center, Vector2.Abs(way)));
         var next = WayBack(from, way);
         next ??= _host
@@ -247,19 +274,34 @@ public sealed class Focus
                 Vector2.Dot(MiddleOf(other) - from.Center, way) > edge && !LiesAside(from, BoundsOf(other), way) && IsInReach(other)
             )
             .MinBy(other => (IsPart(other) != isPart, Distance(from, BoundsOf(other), way)));
-        if (_read.By == Current)
+        if (_read.By == here)
             list ??= _read.List;
         if (next == null)
             list ??= HitTest.FindHandler<ScrollView>(HitTest.Find(_host.Interface.Canvases, _host.Interface.Middle));
         if (list.IsAlive() && (next == null || ListAround(next) != list) && list.ReadOn(-way.Y))
-            _read = (Current, list);
+            _read = (here, list);
         else if (next != null)
         {
             (_step, _read) = ((Current, next, way), default);
             MoveTo(next);
         }
+        else if (Current == null)
+            return Move(1);
         return true;
     }
+
+    /// <summary>The arrows have moved its rows until the one with the keyboard was out of sight: then it is the list that they speak to.</summary>
+    private void FrameReadList()
+    {
+        var list = _read.List is { IsActiveAndEnabled: true } read && _read.By is { } by && by == Home && !IsInView(by, read) ? read : null;
+        if (list == _framed)
+            return;
+        _framed?.IsRead = false;
+        list?.IsRead = true;
+        _framed = list;
+    }
+
+    private static bool IsInView(IFocusable target, ScrollView list) => IsUsable(target) && BoundsOf(list).Contains(MiddleOf(target));
 
     /// <summary>If that is still there: a list may have moved on.</summary>
     private IFocusable? WayBack(in Rect from, Vector2 way) =>

@@ -80,6 +80,8 @@ public sealed class Dropdown : Button
             _blocker.Destroy();
         if (List.IsAlive())
             List.GameObject.SetActive(false);
+        if (Host.Current.Interface.Focus.Reached is Toggle entry && _entries.Contains(entry))
+            Host.Current.Interface.Focus.Return(this);
         if (_written is { IsActiveAndEnabled: true } && Host.Current.Interface.Focus.Current == this)
             _written.Focus();
         _written = null;

@@ -8,6 +8,8 @@ namespace Hubbub.Engine.UI;
 /// </summary>
 public partial class ScrollView : Panel
 {
+    private const float ReadCorners = 16;
+
     private RectTransform? _content;
     private Vector2 _lastPlace,
         _velocity;
@@ -56,6 +58,13 @@ public partial class ScrollView : Panel
     /// <summary>Dragged, gliding or on its way to a place.</summary>
     public bool IsMoving => IsDragging || _isOnWay || _velocity != Vector2.Zero;
 
+    /// <summary>The arrow keys move it, and no widget in view has the keyboard: it has a frame like one.</summary>
+    public bool IsRead
+    {
+        get;
+        internal set => Set(ref field, value);
+    }
+
     /// <summary>1 at the top, 0 at the bottom.</summary>
     [RuntimeState]
     public float VerticalShare
@@ -92,6 +101,17 @@ public partial class ScrollView : Panel
                 Horizontal && behind.X > 0.5f ? 0 : RoomForLine,
                 Vertical && behind.Y > 0.5f ? 0 : RoomForLine
             );
+        }
+    }
+
+    protected override Plate ShownPlate
+    {
+        get
+        {
+            var plate = base.ShownPlate;
+            if (IsRead)
+                (plate.Corners, plate.Halo, plate.HaloGap, plate.HaloColor) = (ReadCorners, 5, 4, Surroundings.InkAt(Rectangle));
+            return plate;
         }
     }
 

@@ -27,6 +27,18 @@ public abstract partial class ListView
         public GameObject GameObject { get; }
         public int Row { get; set; }
 
+        /// <summary>The player has reached something on it with the keys, if only before it was scrolled out of sight.</summary>
+        public bool HasKeyboard
+        {
+            get
+            {
+                var place = (Host.Current.Interface.Focus.Home as Component)?.OrNull()?.Transform;
+                while (place != null && place != GameObject.Transform)
+                    place = place.Parent;
+                return place != null;
+            }
+        }
+
         /// <summary>Replaces what the last row's filler made of the button.</summary>
         public void ListenToClicks()
         {
@@ -47,6 +59,9 @@ public abstract partial class ListView
         private readonly Stack<ListCell> _parked = [];
         private readonly List<Component> _components = [];
 
+        /// <summary>No other row gets this one: where the player is with the keys stays there.</summary>
+        private ListCell? _kept;
+
         public CellPool(GameObject? template)
         {
             _template = template;
@@ -56,11 +71,25 @@ public abstract partial class ListView
         /// <summary>
         /// It lost its row but stays visible: the next row may take it at once, and what looks the same is not painted again.
         /// </summary>
-        public void Leave(ListCell cell) => _leaving.Enqueue(cell);
-
-        public ListCell Take(ListView list)
+        public void Leave(ListCell cell)
         {
-            if (_leaving.TryDequeue(out var cell))
+            if (!cell.HasKeyboard)
+                _leaving.Enqueue(cell);
+            else
+            {
+                Release();
+                _kept = cell;
+            }
+        }
+
+        public ListCell Take(ListView list, int row)
+        {
+            if (_kept is { } cell && cell.Row == row)
+            {
+                _kept = null;
+                Restart(cell.GameObject);
+            }
+            else if (_leaving.TryDequeue(out cell))
                 Restart(cell.GameObject);
             else if (!_parked.TryPop(out cell))
                 cell = new ListCell(list, this, _template!);
@@ -68,13 +97,26 @@ public abstract partial class ListView
             return cell;
         }
 
+        /// <summary>The list begins later than before: each row has a lower number now.</summary>
+        public void Renumber(int gone) => _kept?.Row -= gone;
+
         public void HideRest()
         {
+            if (_kept is { HasKeyboard: false })
+                Release();
+            _kept?.GameObject.SetActive(false);
             while (_leaving.TryDequeue(out var cell))
             {
                 cell.GameObject.SetActive(false);
                 _parked.Push(cell);
             }
+        }
+
+        private void Release()
+        {
+            if (_kept != null)
+                _leaving.Enqueue(_kept);
+            _kept = null;
         }
 
         /// <summary>Ends what still runs for the last row.</summary>

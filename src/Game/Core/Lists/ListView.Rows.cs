@@ -30,6 +30,15 @@ public abstract partial class ListView
 
     public int FirstRowInView => Math.Max(0, CountUpTo(Along(Offset)) - 1);
 
+    /// <summary>So many rows have gone from the beginning. The next reload leaves the keyboard on the row where it is.</summary>
+    public void DropRows(int count)
+    {
+        foreach (var cell in _cells)
+            cell.Row -= count;
+        foreach (var pool in _pools)
+            pool.Renumber(count);
+    }
+
     /// <summary>The next reload makes new objects instead of filling these again.</summary>
     protected void DestroyCells()
     {
@@ -108,7 +117,7 @@ public abstract partial class ListView
 
     private ListCell Enter(int row)
     {
-        var cell = _pools[KindOf(row)].Take(this);
+        var cell = _pools[KindOf(row)].Take(this, row);
         cell.Row = row;
         var box = cell.GameObject.Rectangle!;
         Hang(box, _places[row]); // a row that looks different upright has lost its place when the screen turned

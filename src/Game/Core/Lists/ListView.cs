@@ -41,6 +41,9 @@ public abstract partial class ListView : ScrollView
     /// <summary>Somebody looks at rows far from the end.</summary>
     public bool scrolling => Along(contentView.Size) - Along(Rectangle.Size) - Along(Offset) > RestingDistance;
 
+    /// <summary>The player goes through the rows in view with the keys.</summary>
+    public bool HasKeyboard => _cells.Exists(static cell => cell.HasKeyboard);
+
     /// <summary>One for each kind of row.</summary>
     protected abstract IReadOnlyList<GameObject?> Templates { get; }
 

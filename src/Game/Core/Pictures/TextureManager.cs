@@ -92,6 +92,16 @@ public sealed class TextureManager : SingletonMono_Global<TextureManager>
         _downloads.Clear();
     }
 
+    /// <summary>A picture of the game itself; none at any other address.</summary>
+    public static Sprite? FindOwn(string? address) =>
+        address?.StartsWith(BuiltIn, StringComparison.Ordinal) == true
+            ? Host.Current.Sprites.Find(Path.ChangeExtension(address[BuiltIn.Length..], null))
+        : address?.StartsWith(Downloaded, StringComparison.Ordinal) == true ? Utility.LoadResource<Sprite>(address[Downloaded.Length..])
+        : null;
+
+    private static bool IsOwn(string address) =>
+        address.StartsWith(BuiltIn, StringComparison.Ordinal) || address.StartsWith(Downloaded, StringComparison.Ordinal);
+
     /// <summary>Shows the picture at once if it can be had; otherwise says that it is on its way.</summary>
     private bool Load(string? address, PictureGraphic? element, bool cache, Action<Sprite?> show)
     {
@@ -99,12 +109,8 @@ public sealed class TextureManager : SingletonMono_Global<TextureManager>
         if (element != null)
             _wanted.AddOrUpdate(element, address);
 
-        if (address == "")
-            show(null);
-        else if (address.StartsWith(BuiltIn, StringComparison.Ordinal))
-            show(Host.Current.Sprites.Find(Path.ChangeExtension(address[BuiltIn.Length..], null)));
-        else if (address.StartsWith(Downloaded, StringComparison.Ordinal))
-            show(Utility.LoadResource<Sprite>(address[Downloaded.Length..]));
+        if (address == "" || IsOwn(address))
+            show(FindOwn(address));
         else if (!Uri.TryCreate(address, UriKind.Absolute, out _))
             show(spriteDefault);
         else if (_cache.Find(address) is { } known)

@@ -120,8 +120,9 @@ public class UIPopup_Base : GameObjectPool, EventListener, IKeyLayer
     // A cancelable one is closed by the scene's back handling. Any other keeps the key from the popups beneath it.
     bool IKeyLayer.HandleEscape()
     {
-        if (cancelsWithEscape)
-            OnClickToCancel();
-        return cancelsWithEscape || !cancelable;
+        if (!cancelsWithEscape)
+            return !cancelable;
+        OnClickToCancel();
+        return true;
     }
 }

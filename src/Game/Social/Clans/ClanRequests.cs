@@ -38,9 +38,20 @@ internal static class ClanRequests
     public static void Destroy(Popup_Clan? window) => Change<DestroyClan.Result>(window, new DestroyClan());
 
     /// <summary>Sends a change and reloads the clan, also after a refusal: somebody may have withdrawn what the window still shows.</summary>
-    public static void Change<T>(Popup_Clan? window, Message request)
+    public static void Change<T>(Popup_Clan? window, Message request, Action? onRefusal = null)
         where T : Message, new() =>
-        WorldClient.Get().Ask<T>(request, _ => Reload(window), withLoading: true, onRefusal: _ => Reload(window));
+        WorldClient
+            .Get()
+            .Ask<T>(
+                request,
+                _ => Reload(window),
+                withLoading: true,
+                onRefusal: _ =>
+                {
+                    Reload(window);
+                    onRefusal?.Invoke();
+                }
+            );
 
     public static void Reload(Popup_Clan? window) => window.OrNull()?.RequestUpdate();
 

@@ -137,7 +137,7 @@ public sealed class Scene_Clan_Home : ClanPanel
             return;
         Popup_GlobalChats? chats = null;
         chats = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend, Popup_GlobalChats.InviteType.INVITE_CLAN, friend =>
-            Prompts.Confirm(LocalizerUtility.L("Alert_InviteClan"), () => Invite(friend))
+            Prompts.Confirm(LocalizerUtility.L("Alert_InviteClan", friend.@public?.name), () => Invite(friend))
         );
 
         void Invite(TPlayer friend) =>

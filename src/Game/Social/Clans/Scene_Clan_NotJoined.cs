@@ -34,6 +34,9 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
     private List<TClanStub>? _clans;
     private TClanStub? _selected;
 
+    /// <summary>What the listed clans were searched by.</summary>
+    private (string Keyword, string? Language)? _search;
+
     public override void Initialize(GameObject parent)
     {
         base.Initialize(parent);
@@ -88,7 +91,15 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
         var search = new SearchClans { keyword = inputName.Text };
         if (toggleSameLanguage.IsOn)
             search.language = PlatformManager.GetLanguage();
-        WorldClient.Get().Ask<SearchClans.Result>(search, ShowFound, withLoading: true, judge: Judge.None, onReply: ClanRequests.Tell);
+        WorldClient
+            .Get()
+            .Ask<SearchClans.Result>(
+                search,
+                result => ShowFound(result, (search.keyword, search.language)),
+                withLoading: true,
+                judge: Judge.None,
+                onReply: ClanRequests.Tell
+            );
     }
 
     public void OnCreateClan()
@@ -102,17 +113,22 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
         GameManager.Get().PlayClick();
         WorldClient
             .Get()
-            .Ask<JoinClan.Result>(new JoinClan { id = _selected!.id }, withLoading: true, onSuccess: _ =>
-            {
-                ClanRequests.Reload(parent);
-                GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
-            });
+            .Ask<JoinClan.Result>(
+                new JoinClan { id = _selected!.id },
+                withLoading: true,
+                onSuccess: _ =>
+                {
+                    ClanRequests.Reload(parent);
+                    GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
+                },
+                onRefusal: _ => OnSearch()
+            );
     }
 
     public void OnCancelJoin()
     {
         GameManager.Get().PlayClick();
-        ClanRequests.Change<JoinClan.Result>(parent, new JoinClan { id = _selected!.id, cancel = true });
+        ClanRequests.Change<JoinClan.Result>(parent, new JoinClan { id = _selected!.id, cancel = true }, OnSearch);
     }
 
     public void OnClickClanImage()
@@ -149,10 +165,12 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
     }
 
     /// <summary>No request carries the tab, so all tabs list the same clans and only order them differently.</summary>
-    private void ShowFound(SearchClans.Result result)
+    private void ShowFound(SearchClans.Result result, (string, string?) search)
     {
         if (!this.IsAlive())
             return;
+        var isListed = search == _search && _selected is { } chosen && _clans?.Contains(chosen) == true;
+        _search = search;
         _clans = GetTabType() switch
         {
             "lastrank" => [.. result.clans.OrderByDescending(static clan => clan.rank)],
@@ -160,7 +178,8 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
             "recommend" => [.. result.clans.OrderBy(static clan => clan.players >= clan.maxPlayers).ThenBy(static clan => clan.joinType)],
             _ => result.clans,
         };
-        _selected = _clans.Find(clan => clan.id == _selected?.id) ?? _selected; // its card stays until another one is chosen
+        // Its card stays until another one is chosen, but not that of a clan that is gone: the same search no longer finds it.
+        _selected = _clans.Find(clan => clan.id == _selected?.id) ?? (isListed ? null : _selected);
         Refresh();
     }
 }

@@ -68,7 +68,7 @@ public sealed class ModelFoot : Component
                 return made;
         var foot = new GameObject("foot").AddComponent<ModelFoot>();
         foot.Transform.SetParent(model.Transform, false);
-        foot.IsHung = NearThingFade.HangsOnHouse(model);
+        foot.IsHung = House.HasHung(model);
         if (StandsOnGround(model))
             foot.TakeFrom(model);
         else

@@ -25,9 +25,9 @@ public sealed class RoomWall : Component
 
     private BlockModel[]? _things;
 
-    /// <summary>The wall itself and all that is on it.</summary>
+    /// <summary>The wall itself and all that is on it, also what only appears there later, such as behind a door.</summary>
     public ReadOnlySpan<BlockModel> Things =>
-        _things ??= [.. GameObject.Scene.Roots.SelectMany(static root => root.GetComponentsInChildren<BlockModel>()).Where(IsOnIt)];
+        _things ??= [.. GameObject.Scene.Roots.SelectMany(static root => root.GetComponentsInChildren<BlockModel>(true)).Where(IsOnIt)];
 
     /// <summary>
     /// It is between the two, or so near their line that it would hide what goes on around that point. One that the eye slides along would

@@ -66,6 +66,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text FetchKey = new("Server_Goal_Escape_Key");
     private static readonly Text AwaitKey = new("Server_Goal_Escape_Wait");
     private static readonly Text RunOut = new("Server_Goal_Escape_Open");
+    private static readonly Text HoldOut = new("Server_Goal_Escape_Last");
     private static readonly Text GotGear = new("Server_Escape_GotGear");
     private static readonly Text GotKey = new("Server_Escape_GotKey");
     private static readonly Text MateGotGear = new("Server_Escape_MateGotGear");
@@ -332,6 +333,8 @@ internal sealed class Escape(Match match) : WayOut(match)
             WriteGoalOfZombie(reader, goal);
         else if (IsOpen)
             goal.Headline(RunOut);
+        else if (reader == LastHuman)
+            goal.Headline(HoldOut); // nobody is left to fetch the rest with
         else if (_foundGears < Gears)
             goal.Headline(FetchGear);
         else if (_keys.SecondsToNext is { } wait)

@@ -230,7 +230,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         var times = arrived.Select(static person => (person, MatchTalk.Clock(person.Game.clearTime)));
         var ways = others.Select(static person => (person, $"{person.Score.Progress}%"));
         foreach (var reader in Match.People.Where(static person => person.Owner != null))
-            MatchTalk.RecountBest(reader, (Times, times), (Ways, ways));
+            MatchTalk.RecountBest(reader, ", ", (Times, times), (Ways, ways));
     }
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>

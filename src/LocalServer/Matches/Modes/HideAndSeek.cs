@@ -55,6 +55,7 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text FindOne = new("Server_Goal_HideAndSeek_SeekerFirst");
     private static readonly Text FindAnother = new("Server_Goal_HideAndSeek_Found");
     private static readonly Text WinIsSafe = new("Server_Goal_HideAndSeek_Safe");
+    private static readonly Text WinIsSafeHidden = new("Server_Goal_HideAndSeek_Safe_Hidden");
     private static readonly Text StillHidden = new("Server_Goal_HideAndSeek_Left");
     private static readonly Text SeekersCome = new("Server_Goal_HideAndSeek_Soon");
     private static readonly Text EyesShut = new("Server_Goal_HideAndSeek_EyesShut");
@@ -287,6 +288,8 @@ internal sealed class HideAndSeek : Rules
             goal.Headline(WinIsSafe);
         else if (!IsHidden(reader) && reader.Score.Kills == 0)
             goal.Headline(_found.ContainsKey(reader) ? FindAnother : FindOne);
+        else if (IsHidden(reader) && Living(Humans).Count() <= LastOnesToWin)
+            goal.Headline(WinIsSafeHidden);
         else
             goal.Headline(reader.Game.team == Humans ? StayHidden : FindAll);
         if (_isSeeking && IsHidden(reader))
@@ -334,6 +337,9 @@ internal sealed class HideAndSeek : Rules
         Match.KnockOut(target, target.Owner == null ? SecondsToChangeSides : SecondsToLookOn);
         if (left > 0 && target.Owner != null)
             ChangePlaces(); // which were no secret among hiders
+        if (left == LastOnesToWin)
+            foreach (var hider in Living(Humans))
+                Match.Talk.Impress(WinIsSafeHidden, hider);
         Match.Talk.TakeBackHint(target); // the hider reads it with the goal
         Match.Talk.Announce(YouFound, attacker, target.Name);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
@@ -455,8 +461,11 @@ internal sealed class HideAndSeek : Rules
             if (reader.Owner is { Language: var language })
                 MatchTalk.RecountBest(
                     reader,
-                    (Match.WinnerTeam == Humans ? LongestWin : FindersWin).In(language),
-                    best.Select(person => (person, TellScore(person.Score, language)))
+                    "\n",
+                    (
+                        Match.WinnerTeam == Humans ? LongestWin : FindersWin,
+                        best.Select(person => (person, string.Join(", ", TellScore(person.Score, language))))
+                    )
                 );
     }
 
@@ -571,7 +580,7 @@ internal sealed class HideAndSeek : Rules
     {
         var unit = fighter.Unit;
         Match.Things.Buffs.End(fighter, BuffRows.Unarmed);
-        fighter.Become(FirstZombie + ServerRandom.Current.Next(ZombieKinds));
+        fighter.Become(ZombieOf(fighter));
         unit.clothes?.weapon = Armoury.Paw();
         unit.teamTag = Zombies;
         fighter.Game.team = Zombies;

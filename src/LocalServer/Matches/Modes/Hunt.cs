@@ -92,6 +92,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text CaughtFirst = new("Server_Hunt_CaughtFirst");
     private static readonly Text LastBite = new("Server_End_Hunt_LastBite");
     private static readonly Text CaughtNobody = new("Server_End_Hunt_CaughtNobody");
+    private static readonly Text NobodyToCatch = new("Server_End_Hunt_Over");
     private static readonly Text NoneLeft = new("Server_End_Hunt_NoneLeft");
     private static readonly Text CaughtOne = new("Server_End_Hunt_Caught");
     private static readonly Text CaughtByYou = new("Server_End_Hunt_CaughtByYou");
@@ -107,11 +108,24 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text IsYouAllTheSame = new("Server_Hunt_IsYou_Won");
     protected static readonly Text DoneEnough = new("Server_End_Hunt_DoneEnough");
 
-    private readonly Dictionary<Fighter, Past> _pasts = [];
+    private readonly Dictionary<Fighter, Bites> _bitten = [];
+
+    /// <summary>When a zombie last bit so that it brought the victim's friends.</summary>
+    private readonly Dictionary<Fighter, double> _angeredAt = [];
+
+    /// <summary>Whom a bot runs from or strikes back at, and until when.</summary>
+    private readonly Dictionary<Fighter, (Fighter Zombie, double Until)> _frights = [];
+
+    /// <summary>A bot does not sprint again before that.</summary>
+    private readonly Dictionary<Fighter, double> _restsUntil = [];
+
+    /// <summary>Where a player finds somebody to bite, and until when that is good enough.</summary>
+    private readonly Dictionary<Fighter, (Vector3? Place, double Until)> _scents = [];
 
     /// <summary>They have heard that they have won.</summary>
     private readonly HashSet<Fighter> _safe = [];
 
+    private readonly Liveliness _liveliness = new(match);
     private readonly Waymarks _waymarks = new(match);
     private readonly Pack _pack = new(match);
     private bool _hasBegun,
@@ -168,7 +182,12 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override void Prepare()
     {
-        _pasts.Clear();
+        _bitten.Clear();
+        _angeredAt.Clear();
+        _frights.Clear();
+        _restsUntil.Clear();
+        _scents.Clear();
+        _liveliness.Clear();
         _safe.Clear();
         Rushes.Clear();
         _pack.Clear();
@@ -195,7 +214,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override void Step(float seconds)
     {
         foreach (var human in Living(Humans))
-            if (human.Owner == null && Match.Now >= PastOf(human).RestsUntil)
+            if (human.Owner == null && Match.Now >= _restsUntil.GetValueOrDefault(human))
                 SprintIfNeeded(human);
         foreach (var player in Players)
         {
@@ -208,10 +227,7 @@ internal abstract class Hunt(Match match) : Rules(match)
                     : player.Unit.teamTag == Humans ? Spot
                     : ScentFor(player)
             );
-            if (player.Velocity.LengthSquared() > 1)
-                PastOf(player).RanAt = PastOf(player).StirredAt = Match.Now;
-            if (!IsBeset(player, DistanceToMind))
-                PastOf(player).AloneAt = Match.Now;
+            _liveliness.Watch(player, isAlone: !IsBeset(player, DistanceToMind));
         }
         if (!_hasBegun && Match.SecondsPlayed >= Numbers.HeadStart)
             WakeZombies();
@@ -346,7 +362,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         HandleWork(attacker);
         if (attacker.Unit.teamTag == Zombies && Angers(attacker, target))
-            PastOf(attacker).AngeredAt = Match.Now;
+            _angeredAt[attacker] = Match.Now;
         if (attacker.Unit.teamTag == Zombies)
             HandleBite(attacker, target);
         else
@@ -387,23 +403,31 @@ internal abstract class Hunt(Match match) : Rules(match)
     public override string WhyEnded(Fighter reader, int winnerTeam, string language)
     {
         if (reader == LastHuman)
-            return (IsCaught(reader) ? CaughtLast : HeldOut).In(language);
+            return IsCaught(reader) ? AddWhyEarly(CaughtLast.In(language), language) : HeldOut.In(language);
         if (reader.Unit.teamTag != Zombies)
             return base.WhyEnded(reader, winnerTeam, language);
         var areAllCaught = Match.People.All(person => person.Game.team == Zombies || IsCaught(person));
-        var last = Match.People.Where(IsCaught).MaxBy(person => PastOf(person).BittenAt);
-        if (areAllCaught && last != null && PastOf(last).Catcher == reader)
+        var last = Match.People.Where(IsCaught).MaxBy(person => _bitten[person].At);
+        if (areAllCaught && last != null && _bitten[last].Catcher == reader)
             return LastBite.In(language, [last.Name]);
         return HasCaught(reader)
-            ? CaughtOne.In(language)
+            ? AddWhyEarly(CaughtOne.In(language), language)
             : AddLateBite(
-                HasFoundPlenty(reader) ? DoneEnough.In(language)
-                    : areAllCaught && LastHuman is { } best ? NoneLeft.In(language, [best.Name])
-                    : CaughtNobody.In(language),
+                AddWhyEarly(
+                    HasFoundPlenty(reader) ? DoneEnough.In(language)
+                        : areAllCaught && LastHuman is { } best ? NoneLeft.In(language, [best.Name])
+                        : CaughtNobody.In(language),
+                    language
+                ),
                 reader,
                 language
             );
     }
+
+    /// <summary>For who reads something else first: with time on the clock, it is a riddle why the match is over.</summary>
+    protected string AddWhyEarly(string reason, string language) => Match.IsTimeUp ? reason : $"{reason}\n{WhyEarly(language)}";
+
+    protected virtual string WhyEarly(string language) => NobodyToCatch.In(language);
 
     public override int WinnerFor(Fighter reader, int winnerTeam) => SideOfWinners(reader, winnerTeam);
 
@@ -437,29 +461,29 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>A player who does not go after anybody.</summary>
     protected bool WaitsOnSpot(Fighter player) => IsRooted(player, SecondsOnSpot);
 
-    protected bool IsRooted(Fighter player, double seconds) => Match.Now >= PastOf(player).RanAt + seconds;
+    protected bool IsRooted(Fighter player, double seconds) => _liveliness.IsRooted(player, seconds);
 
     /// <summary>Who only stands there, or only runs, soon has to look out for the next one.</summary>
     private double SecondsPerRushAt(Fighter human) =>
-        Surrounds(human) || human.Owner != null && Match.Now >= PastOf(human).WorkedAt + SecondsToDefy
+        Surrounds(human) || human.Owner != null && _liveliness.IsIdle(human, SecondsToDefy)
             ? SecondsPerRushAtIdle
             : Numbers.SecondsPerRush ?? double.PositiveInfinity;
 
     /// <summary>A player who does nothing at all about the zombies nearby. They do not hold back then.</summary>
     private bool IsEasyPrey(Fighter human) =>
-        (Sleeps(human) || Surrounds(human) && IsRooted(human, SecondsToOverrun)) && Match.Now >= PastOf(human).AloneAt + SecondsToMind;
+        (Sleeps(human) || Surrounds(human) && IsRooted(human, SecondsToOverrun)) && _liveliness.HasCompany(human, SecondsToMind);
 
     /// <summary>A player who has not moved a finger for a while. Nobody fights for one.</summary>
     protected bool Sleeps(Fighter fighter) =>
-        Numbers.BiteOnEasyPrey != null && fighter.Owner != null && Match.Now >= PastOf(fighter).StirredAt + SecondsToStir;
+        Numbers.BiteOnEasyPrey != null && fighter.Owner != null && _liveliness.IsStill(fighter, SecondsToStir);
 
-    protected void HandleWork(Fighter worker) => PastOf(worker).StirredAt = PastOf(worker).WorkedAt = Match.Now;
+    protected void HandleWork(Fighter worker) => _liveliness.HandleWork(worker);
 
     /// <summary>The only one who has not become a zombie, and never will: there would be nobody left to catch.</summary>
-    private Fighter? LastHuman =>
+    protected Fighter? LastHuman =>
         Match.People.Where(static person => person.Game.team == Humans).Take(2).ToArray() is [var last] ? last : null;
 
-    private bool IsCaught(Fighter fighter) => PastOf(fighter).Catcher != null;
+    private bool IsCaught(Fighter fighter) => _bitten.GetValueOrDefault(fighter)?.Catcher != null;
 
     /// <summary>Each of the last two still has to outlast the other. Then everybody is after one of them, who had better know it.</summary>
     private void TellLastHumans()
@@ -542,14 +566,14 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>Where the nearest human was a moment ago, if it is not in sight: arrows that follow each step could not be read.</summary>
     private Vector3? ScentFor(Fighter zombie)
     {
-        var past = PastOf(zombie);
-        if (Match.Now < past.SniffsAt)
-            return past.Scent;
-        past.SniffsAt = Match.Now + SecondsPerScent;
-        return past.Scent =
+        if (_scents.TryGetValue(zombie, out var scent) && Match.Now < scent.Until)
+            return scent.Place;
+        Vector3? place =
             Match.Nearest(Living(Humans), zombie.Place) is { } human && Vector3.Distance(human.Place, zombie.Place) > DistanceInSight
                 ? human.Place
                 : null;
+        _scents[zombie] = (place, Match.Now + SecondsPerScent);
+        return place;
     }
 
     /// <summary>As long as a player hunts, the map shows the humans.</summary>
@@ -573,15 +597,18 @@ internal abstract class Hunt(Match match) : Rules(match)
     private bool Angers(Fighter zombie, Fighter victim) => zombie.Owner == null ? victim.Owner != null : !WaitsOnSpot(zombie);
 
     /// <summary>It was bitten a moment ago, and its friends do not leave the fight to it.</summary>
-    protected bool NeedsHelp(Fighter player) => Match.Now < PastOf(player).BittenAt + SecondsToAvenge;
+    protected bool NeedsHelp(Fighter player) => _bitten.TryGetValue(player, out var bitten) && Match.Now < bitten.At + SecondsToAvenge;
 
     private bool Avenges(Fighter human, Fighter zombie) =>
         BiterOf(human) == null
-        && Match.Now < PastOf(zombie).AngeredAt + SecondsToAvenge
+        && _angeredAt.TryGetValue(zombie, out var angeredAt)
+        && Match.Now < angeredAt + SecondsToAvenge
         && Vector3.Distance(human.Place, zombie.Place) < DistanceToAvenge;
 
     private Fighter? BiterOf(Fighter human) =>
-        PastOf(human) is { Catcher: null, Fright: ({ Unit.dead: false } zombie, var until) } && Match.Now < until ? zombie : null;
+        !IsCaught(human) && _frights.TryGetValue(human, out var fright) && !fright.Zombie.Unit.dead && Match.Now < fright.Until
+            ? fright.Zombie
+            : null;
 
     /// <summary>A player who has had time to look around.</summary>
     protected bool IsFairGame(Fighter player) => Match.SecondsPlayed >= Numbers.HeadStart + Numbers.Grace;
@@ -622,8 +649,9 @@ internal abstract class Hunt(Match match) : Rules(match)
     {
         attacker.Score.Bites++;
         ShowHealth(target);
-        var past = PastOf(target);
-        past.BittenAt = Match.Now;
+        if (!_bitten.TryGetValue(target, out var bitten))
+            _bitten[target] = bitten = new Bites();
+        bitten.At = Match.Now;
         var pause =
             target.Unit.hp <= 0 ? HuntNumbers.SecondsAfterCatch
             : attacker.Owner != null ? HuntNumbers.SecondsToChew
@@ -639,15 +667,15 @@ internal abstract class Hunt(Match match) : Rules(match)
         if (target.Unit.hp > 0)
         {
             if (attacker.Owner != null && !WaitsOnSpot(attacker))
-                past.Share = (attacker, Match.Now + SecondsToShare);
+                bitten.Share = (attacker, Match.Now + SecondsToShare);
             if (target.Owner == null && (attacker.Owner != null || IsAlone(target)))
                 Frighten(target, attacker);
             return;
         }
         CountCatch(attacker, target);
-        if (past.Share is ({ } player, var until) && player != attacker && Match.Now < until)
+        if (bitten.Share is ({ } player, var until) && player != attacker && Match.Now < until)
             CountCatch(player, target);
-        past.Catcher = attacker;
+        bitten.Catcher = attacker;
         if (target == LastHuman)
         {
             Match.KnockOut(target);
@@ -679,7 +707,7 @@ internal abstract class Hunt(Match match) : Rules(match)
             || Vector3.Distance(zombie.Place, human.Place) > DistanceToSprint
         )
             return;
-        PastOf(human).RestsUntil = Match.Now + (zombie.Owner != null ? SecondsBetweenSprintsFromPlayer : SecondsBetweenSprints);
+        _restsUntil[human] = Match.Now + (zombie.Owner != null ? SecondsBetweenSprintsFromPlayer : SecondsBetweenSprints);
         Match.Things.Buffs.Give(human, BuffRows.Fast, SecondsOfSprint);
         Match.Update(human);
     }
@@ -690,7 +718,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>None stands there and takes one bite after the other.</summary>
     private void Frighten(Fighter human, Fighter zombie)
     {
-        PastOf(human).Fright = (zombie, Match.Now + SecondsOfFright);
+        _frights[human] = (zombie, Match.Now + SecondsOfFright);
         if (zombie.Owner != null)
             Match.Things.Buffs.Give(human, BuffRows.Fast, SecondsOfSprint);
     }
@@ -736,14 +764,14 @@ internal abstract class Hunt(Match match) : Rules(match)
     /// <summary>Adds who bit the reader, and how long before the end; only for those who were human until shortly before it.</summary>
     private string AddLateBite(string reason, Fighter reader, string language) =>
         WasBittenSince(reader, Math.Min(Match.Now - SecondsOfRegret, RegretsSince))
-        && PastOf(reader) is { Catcher: { } zombie, BittenAt: var at }
+        && _bitten[reader] is { Catcher: { } zombie, At: var at }
             ? $"{reason}\n{WasBitten.In(language, [zombie.Name, (int)Math.Max(1, Math.Ceiling(Match.Now - at))])}"
             : reason;
 
     /// <summary>From then on a bite is a late one, however long the match still lasts.</summary>
     protected virtual double RegretsSince => double.PositiveInfinity;
 
-    protected bool WasBittenSince(Fighter fighter, double time) => IsCaught(fighter) && PastOf(fighter).BittenAt >= time;
+    protected bool WasBittenSince(Fighter fighter, double time) => IsCaught(fighter) && _bitten[fighter].At >= time;
 
     private void Infect(Fighter fighter)
     {
@@ -774,33 +802,16 @@ internal abstract class Hunt(Match match) : Rules(match)
             Match.BotOf(fighter).HandleInfected();
     }
 
-    private Past PastOf(Fighter fighter) => _pasts.TryGetValue(fighter, out var past) ? past : _pasts[fighter] = new Past();
-
-    /// <summary>What somebody has done in this match, and has had of the zombies.</summary>
-    private sealed class Past
+    /// <summary>What a human has had of the zombies.</summary>
+    private sealed class Bites
     {
-        /// <summary>When a player last ran, did that or struck or worked, did one of the latter two, and had no zombie near.</summary>
-        public double RanAt { get; set; }
-        public double StirredAt { get; set; }
-        public double WorkedAt { get; set; }
-        public double AloneAt { get; set; }
+        /// <summary>The last time.</summary>
+        public double At { get; set; }
 
-        /// <summary>A bot does not sprint again before that.</summary>
-        public double RestsUntil { get; set; }
-
-        /// <summary>When a zombie last did so to the humans. Nobody goes up to a player who only waits for that.</summary>
-        public double AngeredAt { get; set; } = double.NegativeInfinity;
-        public double BittenAt { get; set; } = double.NegativeInfinity;
+        /// <summary>Whose bite it was that made a zombie of the human.</summary>
         public Fighter? Catcher { get; set; }
 
-        /// <summary>Where a player finds somebody to bite, and until when that is good enough.</summary>
-        public Vector3? Scent { get; set; }
-        public double SniffsAt { get; set; }
-
-        /// <summary>Whom a bot runs from or strikes back at.</summary>
-        public (Fighter? Zombie, double Until) Fright { get; set; }
-
-        /// <summary>The player who has bitten it last has a share in the catch.</summary>
+        /// <summary>The player who has bitten last has a share in the catch.</summary>
         public (Fighter? Player, double Until) Share { get; set; }
     }
 }

@@ -64,7 +64,9 @@ internal sealed class Infection(Match match) : Hunt(match)
     public override int? FindWinner() => _found == Parts ? Humans : base.FindWinner();
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        reader.Unit.teamTag == Humans && _found == Parts ? AllFound.In(language, [Parts]) : base.WhyEnded(reader, winnerTeam, language);
+        reader.Unit.teamTag == Humans && _found == Parts ? WhyEarly(language) : base.WhyEnded(reader, winnerTeam, language);
+
+    protected override string WhyEarly(string language) => _found == Parts ? AllFound.In(language, [Parts]) : base.WhyEarly(language);
 
     protected override string TellFinds(Fighter reader, string language) => PartsByYou.In(language, [reader.Score.Progress, Parts]);
 

@@ -399,7 +399,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         ZombieGauge = 0;
         var seconds = PveBonuses.Prolong(fighter, SecondsAsZombie);
         _transformed[fighter] = (fighter.Unit.dataID, Match.Now + seconds, seconds);
-        fighter.Become(FirstZombie);
+        fighter.Become(ZombieOf(fighter));
         Match.Update(fighter);
         Match.TellScore();
         return new ZombieTransforms.Result { success = true, duration = seconds };

@@ -39,6 +39,9 @@ internal sealed class Playground(Match match) : Rules(match)
         KnockoutsPerFall = 2,
         MostRivals = 3;
 
+    /// <summary>Blows longer ago have no share in a knockout: whoever got away is well again.</summary>
+    private const double SecondsToShare = 8;
+
     // Per second, to all whom no foe is near, and to players who had to run for it
     private const int HealthPerRest = 5,
         HealthPerRetreat = 10;
@@ -97,8 +100,8 @@ internal sealed class Playground(Match match) : Rules(match)
     /// <summary>Players who share a room are friends as a rule: they begin on one side, and are against each other in every other round.</summary>
     private bool _areTogether;
 
-    /// <summary>How often a fighter was struck by whom since it last got up.</summary>
-    private readonly Dictionary<(Fighter Target, Fighter By), int> _blows = [];
+    /// <summary>How often a fighter was struck by whom since it last got up, and until when that counts.</summary>
+    private readonly Dictionary<(Fighter Target, Fighter By), (int Count, double Until)> _blows = [];
 
     private readonly HashSet<(Fighter Player, Text Advice)> _advised = [];
 
@@ -274,7 +277,7 @@ internal sealed class Playground(Match match) : Rules(match)
     public override void HandleHit(Fighter attacker, Fighter target)
     {
         base.HandleHit(attacker, target);
-        _blows[(target, attacker)] = BlowsAt(target, attacker) + 1;
+        _blows[(target, attacker)] = (BlowsAt(target, attacker) + 1, Match.Now + SecondsToShare);
         if (attacker.Owner != null)
         {
             _restsAt[attacker] = Match.Now + SecondsBeforeRest;
@@ -296,7 +299,8 @@ internal sealed class Playground(Match match) : Rules(match)
         ThankHelper(attacker, target);
     }
 
-    private int BlowsAt(Fighter target, Fighter by) => _blows.GetValueOrDefault((target, by));
+    private int BlowsAt(Fighter target, Fighter by) =>
+        _blows.TryGetValue((target, by), out var blows) && Match.Now < blows.Until ? blows.Count : 0;
 
     /// <summary>The knockout is a player's who struck the fallen more often than the bot that struck last.</summary>
     private void ThankHelper(Fighter last, Fighter fallen)

@@ -31,6 +31,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private static readonly Text MateIsFree = new("Server_WayOut_MateFree");
     private static readonly Text Watch = new("Server_WayOut_Watch");
     private static readonly Text GotOut = new("Server_End_WayOut_Free");
+    private static readonly Text AllOut = new("Server_End_WayOut_AllOut");
     private static readonly Text LeftBehind = new("Server_End_WayOut_LeftBehind");
 
     private readonly Trackers _trackers = new(match, SecondsOfPeace);
@@ -168,10 +169,12 @@ internal abstract class WayOut(Match match) : Hunt(match)
     public override void HandleResultShown() => RecallReason();
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        IsOut(reader) ? GotOut.In(language)
-        : reader.Unit.teamTag == Humans && HasFoundPlenty(reader) ? DoneEnough.In(language)
+        IsOut(reader) ? AddWhyEarly(GotOut.In(language), language)
+        : reader.Unit.teamTag == Humans && HasFoundPlenty(reader) ? AddWhyEarly(DoneEnough.In(language), language)
         : winnerTeam == Humans && reader.Unit.teamTag == Humans ? LeftBehind.In(language)
         : base.WhyEnded(reader, winnerTeam, language);
+
+    protected override string WhyEarly(string language) => Players.All(IsOut) ? AllOut.In(language) : base.WhyEarly(language);
 
     /// <summary>One comes for a player who only waits somewhere.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
