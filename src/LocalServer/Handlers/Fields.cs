@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>What players do with the things in a field, and with what they carry.</summary>
 internal static class Fields
 {
-    /// <summary>Seconds. A client asks for a refused drop again as soon as it has the answer.</summary>
+    /// <summary>Seconds. A client goes on asking for a refused drop while the player stands there.</summary>
     private const double WarningPause = 3;
 
     public static void AddTo(Router router)

@@ -156,8 +156,12 @@ public sealed class FieldTests : IDisposable
         Drag(slots[5].GameObject, new Vector2(20, 20));
         _world.Host.StepUntil(() => Carried == 0, "the player had put it down");
         Assert.Equal(before + 1, Lying.Count());
+        var requests = 0;
+        EdgeClient.Get().sendCallback = packet => requests += packet.Open() is GetDropItem ? 1 : 0;
+        Me.Transform.Position = Lying.MaxBy(static drop => drop.tdropItem.id)!.Transform.Position;
         _world.Host.StepSeconds(2);
         Assert.Equal(0, Carried); // it is not picked up again at once
+        Assert.InRange(requests, 1, 5); // and the server is left in peace
         var place = Me.Transform.Position;
         Me.Transform.Position = place + new Vector3(0, 0, 9);
         _world.Host.StepSeconds(1);

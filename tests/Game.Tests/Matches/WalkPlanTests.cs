@@ -17,6 +17,8 @@ public sealed class WalkPlanTests
     {
         using var game = new GameWorld();
         game.StandMap(map);
+        foreach (var hedge in game.Host.Host.Objects.FindAll<TouchAlphaGroupTrigger>()) // one hides in them
+            hedge.GameObject.SetActive(false);
 
         var plan = WalkPlan.Read(map)!;
         var (wrong, drawn) = (0, new StringBuilder());

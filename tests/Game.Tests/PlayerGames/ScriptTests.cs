@@ -389,6 +389,10 @@ public sealed class ScriptTests : IDisposable
                     ("return Client.DoString('return given, 2', { given = 5 }) ", "5"),
                     ("local t = {3, 1, 2} table.sort(t) table.insert(t, 1, table.remove(t)) return table.concat(t, ',')", "3,1,2"),
                     ("return ('%5.1f|%02d|%s|%%'):format(2.25 + 1, 7, 'x'):sub(-7) .. ('ab'):rep(2, '-')", "|07|x|%ab-ab"),
+                    (
+                        "return ('%s %s %5s %s'):format(nil, true, 1.5, setmetatable({}, { __tostring = function() return 'me' end }))",
+                        "nil true   1.5 me"
+                    ),
                     ("local s = Sprite('') return s.sortOrder .. ' ' .. s.width", "-1 0"),
                     ("local b = Button('OK', Rect(0, 0, 90, 40)) return b.text .. ' ' .. b.textColor.r", "OK 255"),
                     ("Camera.target = Point(1, 2) return tostring(Camera.target)", "nil"),
@@ -411,6 +415,14 @@ public sealed class ScriptTests : IDisposable
                     (
                         "return ('x.y'):find('.', 1, true) .. ('x[]^-]'):gsub('[]^-]', '') .. ('aa bb'):match('(%a)%1', 3) .. ('abc'):match('()c')",
                         "2x[b3"
+                    ),
+                    (
+                        "return tostring(100 * 1.1) .. ' ' .. tostring(0.1 + 0.2) .. ' ' .. table.concat({ 1.1 * 3, 2^53 }, ' ') .. ' ' .. Text(3 * 0.1).text",
+                        "110 0.3 3.3 9007199254740992 0.3"
+                    ),
+                    (
+                        "local s = '' for _, text in ipairs({ '0xFF', ' 2.5e1 ', '1,5', 'nan', '' }) do s = s .. tostring(tonumber(text)) .. ' ' end return s .. tonumber('ff', 16)",
+                        "255 25 nil nil nil 255"
                     ),
                     ("return dynamic.eval('1 + 2') .. ' ' .. #Client.GetItem(0).traits .. tostring(Client.GetItem(1))", "3 0nil"),
                 ],

@@ -5,8 +5,8 @@ public static class StatTexts
 {
     public static string Name(ZimoStatType stat) => LocalizerUtility.L($"Stat_{stat}");
 
-    /// <summary>The whole line of an option, such as "Health +12".</summary>
-    public static string Line(ZimoStatType stat, float value) => LocalizerUtility.L($"StatF_{stat}", value);
+    /// <summary>The whole line of an option, such as "Health +12". The value may be a sum, whose errors lie behind the fourth decimal.</summary>
+    public static string Line(ZimoStatType stat, float value) => LocalizerUtility.L($"StatF_{stat}", Math.Round((double)value, 4));
 
     /// <summary>"%" for a stat whose line has that sign, else empty.</summary>
     public static string Suffix(ZimoStatType stat) => LocalizerUtility.L($"StatF_{stat}").Contains('%') ? "%" : "";

@@ -111,19 +111,29 @@ public sealed class Popup_Slot : UIPopup
         SetReady(false);
         foreach (var reel in reels)
         {
-            yield return Wait.Seconds(SecondsBetweenReels);
             reel.KillTweens();
-            reel.AnchoredPosition = _rest;
-            reel.TweenAnchoredPosition(_rest, SpinSeconds).From(_rest + new Vector2(0, reel.Size.Y)).Ease(Ease.BackOut, 0.8f);
+            reel.AnchoredPosition = StartOf(reel);
+        }
+        foreach (var reel in reels)
+        {
+            yield return Wait.Seconds(SecondsBetweenReels);
+            reel.TweenAnchoredPosition(_rest, SpinSeconds).Ease(Ease.BackOut, 0.8f);
         }
         SetReady(true);
+    }
+
+    /// <summary>With the last picture in the window: nobody sees what it will be before it has turned.</summary>
+    private Vector2 StartOf(RectTransform reel)
+    {
+        var pictures = reel.Children.Count;
+        return _rest + new Vector2(0, reel.Size.Y * (pictures - 1 - MiddleImage) / pictures);
     }
 
     private void SetReady(bool isReady)
     {
         slot1Button.Interactable = slot2Button.Interactable = slot3Button.Interactable = isReady;
         foreach (var name in slotName)
-            name.SetActive(isReady);
+            name.Enabled = isReady; // it keeps its place, so that the buttons do not move
     }
 
     public void SelectSlot(int slotNum, bool reroll)

@@ -59,7 +59,7 @@ public sealed partial class ScriptClient
         {
             if (entry.Value.IsNil())
                 continue;
-            if (entry.Key.CastToString() is not { } name || entry.Value.CastToString() is not { } value)
+            if (entry.Key.CastToString() is not { } name || ScriptStrings.TextOf(entry.Value) is not { } value)
                 return true;
             _script.Watch.CheckText(length += name.Length + value.Length);
             form.Add(name, value);

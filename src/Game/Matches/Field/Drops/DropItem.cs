@@ -10,6 +10,9 @@ namespace Hubbub.Game.Matches;
 /// </summary>
 public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
 {
+    /// <summary>Whoever stands on something that the server refuses, or looks at it, would ask for it as often as it answers.</summary>
+    private const double SecondsBetweenRequests = 0.5;
+
     public Rigidbody rigidbody = null!;
     public Text txtName = null!;
 
@@ -23,6 +26,7 @@ public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
     private GameObject? go;
 
     private ItemData? _pickup;
+    private double _askAgainAt;
 
     public TDropItem tdropItem { get; private set; } = new();
     public ResourceItem? resItem { get; private set; }
@@ -70,7 +74,13 @@ public sealed class DropItem : Component, IDropItem, IPickup, ITriggerListener
     /// <summary>The whole drop goes, not just this component.</summary>
     public new void Destroy() => GameObject.Destroy();
 
-    public void Pickup(CharacterSystem character) => _pickup?.Pickup(character);
+    public void Pickup(CharacterSystem character)
+    {
+        if (Time.Now < _askAgainAt)
+            return;
+        _askAgainAt = Time.Now + SecondsBetweenRequests;
+        _pickup?.Pickup(character);
+    }
 
     public void OnTriggerEnter(Collider other) => OnTriggerStay(other);
 

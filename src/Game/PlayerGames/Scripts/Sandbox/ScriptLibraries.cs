@@ -1,3 +1,4 @@
+using System.Globalization;
 using MoonSharp.Interpreter;
 
 namespace Hubbub.Game.PlayerGames;
@@ -38,6 +39,9 @@ internal sealed class ScriptLibraries(Script lua, ScriptWatch watch, ScriptCompi
             return Guard(wrap(context, args));
         });
         Around(Library("os"), "date", Date);
+        Around(lua.Globals, "tostring", Write);
+        Around(lua.Globals, "print", Write);
+        Around(lua.Globals, "tonumber", Read);
         GuardAll(lua.Globals, []);
     }
 
@@ -62,6 +66,29 @@ internal sealed class ScriptLibraries(Script lua, ScriptWatch watch, ScriptCompi
 
     private static DynValue Date(LibraryFunction original, ScriptExecutionContext context, CallbackArguments args) =>
         args[0].String is { Length: > LongestDateFormat } ? throw new ScriptRuntimeException("format too long") : original(context, args);
+
+    /// <summary>Gives the function numbers as texts already.</summary>
+    private static DynValue Write(LibraryFunction original, ScriptExecutionContext context, CallbackArguments args)
+    {
+        var written = Array.ConvertAll(args.GetArray(), static value =>
+            value.Type == DataType.Number ? DynValue.NewString(ScriptStrings.TextOf(value)) : value
+        );
+        return original(context, new CallbackArguments(written, isMethodCall: false));
+    }
+
+    /// <summary>The interpreter's own function takes "1,5" for 15 and knows no "0xFF", as colours are often written.</summary>
+    private static DynValue Read(LibraryFunction original, ScriptExecutionContext context, CallbackArguments args)
+    {
+        if (args.Count != 1 || args[0].String?.Trim() is not { } text)
+            return original(context, args);
+        if (text.StartsWith("0x", StringComparison.OrdinalIgnoreCase))
+            return ulong.TryParse(text.AsSpan(2), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var whole)
+                ? DynValue.NewNumber(whole)
+                : DynValue.Nil;
+        return double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && double.IsFinite(number)
+            ? DynValue.NewNumber(number)
+            : DynValue.Nil;
+    }
 
     private static void Around(Table library, string name, Func<LibraryFunction, ScriptExecutionContext, CallbackArguments, DynValue> by)
     {

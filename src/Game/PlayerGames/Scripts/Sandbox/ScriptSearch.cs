@@ -113,11 +113,15 @@ internal sealed class ScriptSearch(ScriptWatch watch)
             DataType.Function or DataType.ClrFunction => context.GetScript().Call(by, captures).ToScalar(),
             DataType.Table => by.Table.Get(captures[0]),
             _ => DynValue.NewString(
-                Fill(by.CastToString() ?? throw new ScriptRuntimeException("gsub needs a text, a table or a function"), whole, captures)
+                Fill(
+                    ScriptStrings.TextOf(by) ?? throw new ScriptRuntimeException("gsub needs a text, a table or a function"),
+                    whole,
+                    captures
+                )
             ),
         };
         return value.CastToBool()
-            ? value.CastToString() ?? throw new ScriptRuntimeException($"gsub cannot put a {value.Type} into a text")
+            ? ScriptStrings.TextOf(value) ?? throw new ScriptRuntimeException($"gsub cannot put a {value.Type} into a text")
             : whole;
     }
 
@@ -145,7 +149,8 @@ internal sealed class ScriptSearch(ScriptWatch watch)
     }
 
     private static string TextOf(CallbackArguments args, int place) =>
-        args[place].CastToString() ?? throw new ScriptRuntimeException($"argument {place + 1} should be a text, not a {args[place].Type}");
+        ScriptStrings.TextOf(args[place])
+        ?? throw new ScriptRuntimeException($"argument {place + 1} should be a text, not a {args[place].Type}");
 
     /// <summary>Counted from 1, or from the end below zero.</summary>
     private static int StartOf(CallbackArguments args)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 using System.Text.RegularExpressions;
 using MoonSharp.Interpreter;
@@ -20,6 +21,15 @@ internal sealed partial class ScriptStrings(ScriptWatch watch)
         }
     }
 
+    /// <summary>
+    /// The text of a text or a number, none of anything else. A fraction has the 15 digits that are certain: the runtime's own text of
+    /// 100 * 1.1 is 110.00000000000001.
+    /// </summary>
+    public static string? TextOf(DynValue value) =>
+        value.Type == DataType.Number && Math.Floor(value.Number) != value.Number
+            ? value.Number.ToString("G15", CultureInfo.InvariantCulture)
+            : value.CastToString();
+
     /// <summary>Width and precision have at most two digits, as in Lua.</summary>
     [GeneratedRegex(@"\G%[-+ #0']{0,6}[0-9]{0,2}(\.[0-9]{1,2})?[hl]?[dioxXucsfeEgGq%]")]
     private static partial Regex Conversion { get; }
@@ -36,17 +46,28 @@ internal sealed partial class ScriptStrings(ScriptWatch watch)
             if (Conversion.Match(format, at) is not { Success: true, Value: var conversion })
                 throw new ScriptRuntimeException("invalid conversion in the format of 'format'");
             text.Append(format, from, at - from);
-            text.Append(conversion.EndsWith('%') ? "%" : Convert(original, context, conversion, args[next++]));
+            text.Append(conversion.EndsWith('%') ? "%" : Convert(original, context, conversion, args, next++));
             watch.CheckText(text.Length);
             from = at + conversion.Length;
         }
         return DynValue.NewString(text.Append(format, from, format.Length - from).ToString());
     }
 
-    private static string Convert(CallbackFunction original, ScriptExecutionContext context, string conversion, DynValue value) =>
-        conversion.EndsWith('q')
-            ? $"\"{value.ToPrintString().Replace("\\", "\\\\").Replace("\"", "\\\"").Replace("\n", "\\\n")}\""
-            : original.Invoke(context, [DynValue.NewString(conversion), value]).String;
+    private static string Convert(
+        CallbackFunction original,
+        ScriptExecutionContext context,
+        string conversion,
+        CallbackArguments args,
+        int place
+    )
+    {
+        var value = args[place];
+        if (conversion.EndsWith('q'))
+            return $"\"{value.ToPrintString().Replace("\\", "\\\\").Replace("\"", "\\\"").Replace("\n", "\\\n")}\"";
+        if (conversion.EndsWith('s') && place < args.Count)
+            value = DynValue.NewString(TextOf(value) ?? args.AsStringUsingMeta(context, place, "format")); // of anything, as tostring has it
+        return original.Invoke(context, [DynValue.NewString(conversion), value]).String;
+    }
 
     private DynValue Repeat(ScriptExecutionContext context, CallbackArguments args)
     {

@@ -58,7 +58,7 @@ internal sealed class ScriptTables(Script lua, ScriptWatch watch)
         var text = new StringBuilder();
         for (long i = first; i <= last; i++)
         {
-            var part = list.Get((int)i).CastToString()
+            var part = ScriptStrings.TextOf(list.Get((int)i))
                 ?? throw new ScriptRuntimeException($"invalid value (at index {i}) in table for 'concat'");
             watch.CheckText((long)text.Length + part.Length);
             text.Append(part).Append(i < last ? separator : "");

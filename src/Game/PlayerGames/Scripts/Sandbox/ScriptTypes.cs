@@ -49,6 +49,7 @@ internal static class ScriptTypes
                 descriptor.RemoveMember(member);
             UserData.RegisterType(new HostErrors(descriptor));
         }
+        Script.GlobalOptions.CustomConverters.SetScriptToClrCustomConversion(DataType.Number, typeof(string), ScriptStrings.TextOf);
         // Records of the project and of items are open to scripts with all that they hold.
         foreach (var type in typeof(TGameProject).Assembly.GetTypes())
             if (
