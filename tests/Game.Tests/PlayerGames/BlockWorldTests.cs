@@ -285,7 +285,8 @@ public sealed class BlockWorldTests : IDisposable
     {
         var bag = MyPlayer.Get()!.bag;
         Assert.Contains(bag, static item => item.count < 1);
-        Assert.Equal(bag.OrderBy(static item => item.count < 1), bag);
+        Assert.Contains(bag, static item => item.count > 0 && !HasPicture(item));
+        Assert.Equal(bag.OrderBy(static item => item.count < 1 || !HasPicture(item)), bag);
 
         bag[1].count = 0;
         Scene.OnBag();
@@ -331,4 +332,6 @@ public sealed class BlockWorldTests : IDisposable
         Test.StepSeconds(1);
         Assert.False(Scene.panelBag.GameObject.ActiveSelf || GameManager.Get().isPopupOpening);
     }
+
+    private static bool HasPicture(TItem item) => item.GetData()?.visible != false;
 }
