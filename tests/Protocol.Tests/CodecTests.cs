@@ -163,7 +163,7 @@ public class CodecTests
             { typeof(TChat), "10 05" }, // unknown members
             { typeof(TArgument), "08 05" },
             { typeof(Packet), "10 7A" },
-            { typeof(Packet), "10 F1 07" },
+            { typeof(Packet), "10 8F 4E" },
             { typeof(ArgumentType), "08 05" },
             { typeof(ArgumentType), "" },
         };

@@ -81,6 +81,7 @@ public class TextTests
     [InlineData("アイテムは|まだありません", 9)]
     [InlineData("売れるものは|ありません", 9)]
     [InlineData("だれかを|つかまえよう", 6)]
+    [InlineData("ゾンビになり、だれも|つかまえられませんでした", 19)]
     [InlineData("抽選で|500ゴールド", 9)]
     [InlineData("キャラ\u200B|チケット", 6)] // a space without a width shows where a long word may end
     [InlineData("물렸다면 도망쳐서 |한 명만 잡아요", 12)] // a Korean number stays with what it counts

@@ -246,6 +246,21 @@ public class WidgetTests
     }
 
     [Fact]
+    public void WhatStandsBesideAButtonIsNotBelowIt()
+    {
+        using var page = new TestPage(
+            """
+            <Button name="flag" size="300 200" at="320 200"/>
+            <Button name="row" size="500 60" at="-100 90"/>
+            <Button name="join" size="300 60" at="320 -200"/>
+            """
+        );
+        page.Test.Press(Key.Tab);
+        page.Test.Press(Key.Down);
+        Assert.Same(page.Find<Button>("join"), page.Test.Host.Interface.Focus.Current);
+    }
+
+    [Fact]
     public void TheArrowsGoToTheNextRowDownAndStayInTheirRowAside()
     {
         using var page = new TestPage(

@@ -29,7 +29,9 @@ public sealed partial class DocumentTests
 
     public static TheoryData<string> Documents =>
         [
+            "README.md",
             "ARCHITECTURE.md",
+            "bench/README.md",
             .. Directory.GetFiles(Path.Combine(Checkout, "docs"), "*.md").Select(static path => $"docs/{Path.GetFileName(path)}"),
         ];
 
@@ -39,14 +41,19 @@ public sealed partial class DocumentTests
         var code = Code().Matches(ReadDocument(document)).Select(static each => each.Value).ToList();
         var missing = code.SelectMany(static each => Name().Matches(each))
             .Select(static name => name.Value)
-            .Where(static name => !Names.Contains(name) && !IsPlaceholder().IsMatch(name) && !Names.Any(other => other.EndsWith(name)));
+            .Where(name =>
+                IsOurs(document, name)
+                && !Names.Contains(name)
+                && !IsPlaceholder().IsMatch(name)
+                && !Names.Any(other => other.EndsWith(name))
+            );
         var moved = code.SelectMany(static each => Member().Matches(each))
             .Where(static member => !Has(member.Groups["type"].Value, member.Groups["name"].Value))
             .Select(static member => member.Value);
-        var gone = code.SelectMany(static each => FileName().Matches(each))
-            .Select(static name => name.Value)
-            .Where(static name => !IsPlaceholder().IsMatch(name))
-            .Where(static name => !Sources.Keys.Any(path => path.Replace('\\', '/').EndsWith($"/{name}")));
+        var gone = code.SelectMany(static each => FilePath().Matches(each))
+            .Select(static path => path.Groups["path"].Value)
+            .Where(static path => !IsPlaceholder().IsMatch(path))
+            .Where(static path => !Sources.Keys.Any(file => file.Replace('\\', '/').Contains($"/{path}")));
 
         Assert.Empty(missing.Concat(moved).Concat(gone).Distinct());
     }
@@ -54,10 +61,11 @@ public sealed partial class DocumentTests
     [Fact]
     public void LinksLeadToFilesAndHeadings()
     {
-        string[] documents = [.. Documents.Select(static row => row.Data), "README.md", "bench/README.md"];
-        var dead = documents.SelectMany(static document =>
-            Link().Matches(ReadDocument(document)).Where(link => !LeadsSomewhere(document, link)).Select(link => $"{document}: {link}")
-        );
+        var dead = Documents
+            .Select(static row => row.Data)
+            .SelectMany(static document =>
+                Link().Matches(ReadDocument(document)).Where(link => !LeadsSomewhere(document, link)).Select(link => $"{document}: {link}")
+            );
         Assert.Empty(dead);
     }
 
@@ -108,6 +116,9 @@ public sealed partial class DocumentTests
         string.Concat(heading.ToLowerInvariant().Where(static letter => char.IsLetterOrDigit(letter) || letter is ' ' or '-'))
             .Replace(' ', '-');
 
+    /// <summary>Those who play or measure also read of programs and settings of the system.</summary>
+    private static bool IsOurs(string document, string name) => !document.EndsWith("README.md") || name.StartsWith("HUBBUB_");
+
     /// <summary>Also true of what is no type of ours.</summary>
     private static bool Has(string type, string member) =>
         !Declarations.Contains(type)
@@ -137,8 +148,9 @@ public sealed partial class DocumentTests
     [GeneratedRegex(@"(?<![\w/.])(?<type>[A-Z]\w+)\.(?<name>[A-Z]\w+)")]
     private static partial Regex Member();
 
-    [GeneratedRegex(@"[\w-][\w/.-]*\.(cs|xml|txt|glsl|targets)\b")]
-    private static partial Regex FileName();
+    /// <summary>With a folder, or with the ending of a file. Builds and players' folders lie elsewhere.</summary>
+    [GeneratedRegex(@"(?<![\w/.~-])(\.\./)?(?!artifacts/|Support/)(?<path>\.?\w[\w-]*(/[\w.-]+)+|\w[\w.-]*\.(cs|xml|txt|glsl|targets)\b)")]
+    private static partial Regex FilePath();
 
     /// <summary>The reader puts something else there.</summary>
     [GeneratedRegex("CLASS|KEY|MESSAGE|MODE|NAME|NUMBER|SCENE|Sample")]

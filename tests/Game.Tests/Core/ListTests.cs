@@ -111,6 +111,25 @@ public sealed class ListTests : IDisposable
     }
 
     [Fact]
+    public void TheArrowsGoFromRowToRowEvenWhereAListShowsOnlyOne()
+    {
+        var list = Show<UITableView>(
+            "<UITableView size='400 100' rowHeight='100'><Button id='prefab' height='90' label='x'/></UITableView>"
+        );
+        list.Initialize(2, (row, cell) => Name(cell, row));
+        var focus = _test.Host.Interface.Focus;
+        focus.FollowsArrows = true;
+        var reached = new List<string>();
+        foreach (var key in (Key[])[Key.Tab, Key.Down, Key.Up])
+        {
+            _test.Press(key);
+            _test.StepSeconds(0.5f);
+            reached.Add(((Component)focus.Current!).Name);
+        }
+        Assert.Equal("0 1 0", string.Join(' ', reached));
+    }
+
+    [Fact]
     public void RowsThatDifferUprightKeepTheirPlacesWhenTheWindowTurns()
     {
         var list = Show<UITableView>(

@@ -14,6 +14,9 @@ public sealed class ModeTests : IDisposable
 {
     private const int Puff = 3036;
 
+    /// <summary>The state of those who have left an escape.</summary>
+    private const int GotOut = 2;
+
     private readonly TestWorld _world = new();
 
     public void Dispose() => _world.Dispose();
@@ -199,32 +202,16 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void BotsWaitForAPlayerAtTheOpenGateAndWhoIsBittenThereHearsHowNearItWas()
     {
-        const int Gear = 3011,
-            Key = 3012,
-            Light = 3029,
-            Away = 2;
-        var plan = WalkPlan.Read("school")!;
         var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
-        player.PlayUntil(() =>
-        {
-            if (player.Units.FirstOrDefault(static unit => unit.dataID is Gear or Key) is { } find)
-            {
-                player.GoTo(Contestant.PlaceOf(find));
-                player.Send(new ObjectTouched { name = "find" });
-            }
-            else
-                KeepAway(); // until the next key turns up
-            return player.Units.Any(static unit => unit.dataID == Light);
-        });
+        var gate = OpenTheGate(player);
         Assert.Contains(player.Heard, static said => said is FieldVariableUpdated { id: 1, value: 1 }); // the school's own door
         for (var second = 0; second < 14; second++)
         {
-            KeepAway();
+            KeepAway(player);
             player.PlayFor(1);
         }
-        Assert.DoesNotContain(player.Record.players, static mate => mate.game!.modeState1 == Away);
+        Assert.DoesNotContain(player.Record.players, static mate => mate.game!.modeState1 == GotOut);
 
-        var gate = Contestant.PlaceOf(player.Units.Single(static unit => unit.dataID == Light));
         player.PlayToTheEnd(() =>
         {
             if (player.Game.team != Room.TEAM_HUMAN)
@@ -235,18 +222,51 @@ public sealed class ModeTests : IDisposable
         });
         Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState)); // for all that it has found
         Assert.Contains(" bit you ", player.Heard.OfType<SendDirectingLabel>().Single().text);
-        var mates = player.Record.players.Where(static mate => mate.game!.modeState1 == Away).Select(static mate => mate.@public!.name);
+        var mates = player.Record.players.Where(static mate => mate.game!.modeState1 == GotOut).Select(static mate => mate.@public!.name);
         Assert.All(mates, name => Assert.Contains(player.Heard, said => said is SendCenterLabel label && label.text == $"{name} got out!"));
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
         player.PlayFor(0.1f);
         Assert.Matches(@"^You became a zombie and caught nobody\n.*9", player.Heard.OfType<ShowBriefing>().Last().text);
+    }
 
-        void KeepAway()
+    [Fact]
+    public void WhoIsOutIsNoLongerToldToRun()
+    {
+        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
+        var gate = OpenTheGate(player);
+        player.PlayUntil(() =>
         {
-            var pack = player.Units.Where(static unit => unit.teamTag == Room.TEAM_ZOMBIE).Select(Contestant.PlaceOf).ToArray();
-            if (pack.Length > 0)
-                player.GoTo(plan.Free.MaxBy(place => pack.Min(zombie => Vector3.Distance(zombie, place))));
-        }
+            player.GoTo(gate);
+            return player.Game.modeState1 == GotOut;
+        });
+        Assert.Equal("You are out, so you win. Watch the others!", player.Record.scoreText);
+    }
+
+    /// <summary>Gives its place.</summary>
+    private static Vector3 OpenTheGate(Contestant player)
+    {
+        const int Gear = 3011,
+            Key = 3012,
+            Light = 3029;
+        player.PlayUntil(() =>
+        {
+            if (player.Units.FirstOrDefault(static unit => unit.dataID is Gear or Key) is { } find)
+            {
+                player.GoTo(Contestant.PlaceOf(find));
+                player.Send(new ObjectTouched { name = "find" });
+            }
+            else
+                KeepAway(player); // until the next key turns up
+            return player.Units.Any(static unit => unit.dataID == Light);
+        });
+        return Contestant.PlaceOf(player.Units.Single(static unit => unit.dataID == Light));
+    }
+
+    private static void KeepAway(Contestant player)
+    {
+        var pack = player.Units.Where(static unit => unit.teamTag == Room.TEAM_ZOMBIE).Select(Contestant.PlaceOf).ToArray();
+        if (pack.Length > 0)
+            player.GoTo(WalkPlan.Read("school")!.Free.MaxBy(place => pack.Min(zombie => Vector3.Distance(zombie, place))));
     }
 
     [Fact]

@@ -79,6 +79,15 @@ public sealed class SightTests
         Assert.DoesNotContain(sights, static sight => sight.Fault == SightSurvey.Fault.Invisible);
     }
 
+    /// <summary>Who stands at the corner of a clock tower still sees it, not the bare ground in it.</summary>
+    [Fact]
+    public void AHouseAheadStaysWhole()
+    {
+        using var survey = new SightSurvey("school");
+        var sights = survey.Look(new Vector3(-4, 0, -13.4f), heading: 180, pitch: 12);
+        Assert.DoesNotContain(sights, static sight => sight.Fault == SightSurvey.Fault.Sliced);
+    }
+
     /// <summary>On the way from the player to the camera. Beside a foe at arm's length one still sees more than half.</summary>
     [Theory]
     [InlineData(0.1f)]

@@ -50,9 +50,11 @@ public sealed class StoryThingTests : IDisposable
         Press(); // too early: the hand has just begun
         Assert.False(lever.touching);
         _preview.Test.Step();
+        Press(frames: 150); // the hand has run all the way round
+        _preview.Test.Step();
         lever.isTouchEvent = false;
         Press(frames: 150); // longer than it takes
-        Assert.Equal([true, false], _touched.Select(static touched => touched.cancel));
+        Assert.Equal([true, true, false], _touched.Select(static touched => touched.cancel));
         Assert.False(lever.touching);
 
         void Press(int frames = 5)

@@ -238,6 +238,30 @@ public sealed class TwoPlayerTests : IDisposable
         Until(_mo, static () => MyPlayer.Get()!.@public.clanID != 0, "who is invited needs no other permission");
     }
 
+    [Fact]
+    public void WhatFliesOutOfSomethingLiesInOnePlaceForAll()
+    {
+        const int Sandwich = 3301;
+        Meet(RoomMode.TEMPLE);
+        var start = At(_pip, static () => Me.position);
+        var record = new TDropItem
+        {
+            id = 900,
+            posX = start.X,
+            posY = start.Y + 1.5f,
+            posZ = start.Z,
+            item = new TItem { dataID = Sandwich, count = 1 },
+        };
+        var (pips, mos) = (
+            At(_pip, () => Scene.CreateDropItem(record, erupt: true)),
+            At(_mo, () => Scene.CreateDropItem(record, erupt: true))
+        );
+        _pip.Host.StepSeconds(3);
+        var place = At(_pip, () => pips.Transform.Position);
+        Assert.InRange(Vector3.Distance(start, place), 0.5f, 8);
+        Assert.InRange(Vector3.Distance(place, At(_mo, () => mos.Transform.Position)), 0, 0.2f);
+    }
+
     private static T? Find<T>()
         where T : class => Engine.Hosting.Host.Current.Objects.FindFirst<T>();
 

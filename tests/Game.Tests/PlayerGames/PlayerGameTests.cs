@@ -97,6 +97,16 @@ public sealed class PlayerGameTests : IDisposable
     }
 
     [Fact]
+    public void WhereNobodyWalksTheArrowsGoFromCardToCard()
+    {
+        Play("Lost and Found");
+        _world.Host.StepUntil(() => Cards.Count == 16, "the cards lay on the table");
+        _world.Host.Press(Key.Down);
+        _world.Host.Press(Key.Return);
+        Assert.Equal(15, Cards.Count);
+    }
+
+    [Fact]
     public void AGameInAWorldOfBlocks()
     {
         Play("Melon Island");

@@ -137,12 +137,17 @@ public sealed partial class KeyWalk : IDisposable
             {
                 var (from, to) = (BoundsOf(stop), BoundsOf(next)); // now that a list has moved
                 var gap = Vector2.Max(Vector2.Zero, Vector2.Max(to.Min - from.Max, from.Min - to.Max)) * (Vector2.One - Vector2.Abs(way));
-                if (gap.Length() > Vector2.Dot(to.Center - from.Center, way) * Vector2.Dot(MostAside, Vector2.Abs(way)))
+                var ahead = Vector2.Dot(to.Center - from.Center, way);
+                var isBeside = gap != default && ahead < Vector2.Dot(from.Size + to.Size, Vector2.Abs(way)) / 2 - 1;
+                var isAside = isBeside || gap.Length() > ahead * Vector2.Dot(MostAside, Vector2.Abs(way));
+                if (isAside && (way.X != 0 || ListAround(stop) is not { } list || ListAround(next) != list)) // its last row may be short
                     Report(NameOf(stop), $"{key} leads aside to {NameOf(next)}");
                 Press(back);
                 if (Focus.Current != stop && Focus.IsReachable(stop) && ListAround(stop) == ListAround(next)) // or the list is read first
                     Report(NameOf(stop), $"{key} and {back} lead to {NameOf(Focus.Current)}");
             }
+            else if (ListAround(stop) is { IsRead: true } && NextInList(stop, way) is { } passed)
+                Report(NameOf(stop), $"{key} frames the list, not {NameOf(passed)}");
             Focus.Set(stop);
         }
 
@@ -417,6 +422,21 @@ public sealed partial class KeyWalk : IDisposable
         string.Join(' ', ((Component)target).GameObject.GetComponentsInChildren<Text>().Select(static text => text.Text));
 
     private static ScrollView? ListAround(IFocusable target) => ((Component)target).GetComponentInParent<ScrollView>();
+
+    /// <summary>It lies in the next row, now that the list has moved.</summary>
+    private IFocusable? NextInList(IFocusable stop, Vector2 way)
+    {
+        var from = BoundsOf(stop);
+        return _preview
+            .Host.Objects.FindAll<IFocusable>()
+            .Find(other =>
+                ListAround(other) == ListAround(stop)
+                && Focus.IsReachable(other)
+                && Vector2.Dot(BoundsOf(other).Center - from.Center, way) is var ahead
+                && ahead > from.Height / 2
+                && ahead < from.Height * 1.5f
+            );
+    }
 
     private static Rect BoundsOf(IFocusable target)
     {

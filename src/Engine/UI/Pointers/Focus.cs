@@ -290,15 +290,33 @@ public sealed class Focus
         return true;
     }
 
-    /// <summary>The arrows have moved its rows until the one with the keyboard was out of sight: then it is the list that they speak to.</summary>
+    /// <summary>
+    /// The arrows have moved its rows until the one with the keyboard was out of sight: then the keyboard goes on to what has come into sight.
+    /// If that can only be read, it is the list that the arrows speak to.
+    /// </summary>
     private void FrameReadList()
     {
         var list = _read.List is { IsActiveAndEnabled: true } read && _read.By is { } by && by == Home && !IsInView(by, read) ? read : null;
+        if (list != null && ListAround(Home!) == list && FindInSight(list) is { } next)
+        {
+            (_step, _read, list) = ((Home, next, default), default, null);
+            MoveTo(next);
+        }
         if (list == _framed)
             return;
         _framed?.IsRead = false;
         list?.IsRead = true;
         _framed = list;
+    }
+
+    /// <summary>Where the keyboard came from, or else the nearest.</summary>
+    private IFocusable? FindInSight(ScrollView list)
+    {
+        var (last, before) = (_last?.Bounds ?? BoundsOf(Home!), _step.To == Home ? _step.From : null);
+        return _host
+            .Objects.FindAll<IFocusable>()
+            .FindAll(other => other != Home && ListAround(other) == list && IsInReach(other))
+            .MinBy(other => (other != before, Distance(last, BoundsOf(other), Vector2.UnitY)));
     }
 
     private static bool IsInView(IFocusable target, ScrollView list) => IsUsable(target) && BoundsOf(list).Contains(MiddleOf(target));
@@ -309,11 +327,16 @@ public sealed class Focus
             ? _step.From
             : null;
 
-    /// <summary>Far to the left or right of a button there may be one that stands a little lower. That is not below it.</summary>
+    /// <summary>
+    /// Far to the left or right of a button there may be one that stands a little lower, and right beside it one that begins higher than it
+    /// ends. Those are not below it.
+    /// </summary>
     private static bool LiesAside(in Rect from, in Rect to, Vector2 way)
     {
         var aside = Vector2.Dot(GapBetween(from, to), Vector2.One - Vector2.Abs(way));
-        return aside > Vector2.Dot(to.Center - from.Center, way) * (way.X != 0 ? 1 : 5);
+        var ahead = Vector2.Dot(to.Center - from.Center, way);
+        var isBeside = aside > 0 && ahead < Vector2.Dot(from.Size + to.Size, Vector2.Abs(way)) / 2 - 1;
+        return isBeside || aside > ahead * (way.X != 0 ? 1 : 5);
     }
 
     private static Vector2 GapBetween(in Rect from, in Rect to) =>

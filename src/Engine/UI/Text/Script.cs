@@ -83,7 +83,8 @@ internal static class Script
             return false;
         if (IsHiragana(right))
             return (left == 'を' || IsKanji(before) || IsKatakana(before)) && Contains(Particles, left) && !Contains(Endings, right)
-                || left is 'は' or 'が' && right == 'あ'; // as in ものはありません
+                || left is 'は' or 'が' && right == 'あ' // as in ものはありません
+                || before == 'れ' && left == 'も' && !Contains(Endings, right); // as in だれもつかまえない
         return left is not ('お' or 'ご') // these two belong to the word after them
             && !(Contains(Stems, left) && (IsKanji(before) && IsKanji(right) || right is '場' or '方'));
     }

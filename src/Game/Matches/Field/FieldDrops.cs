@@ -18,13 +18,11 @@ public sealed class FieldDrops : Component
         if (Host.Current.Scenes.IsLoading)
             drop.moveEnabled = false; // the ground may come later
         else if (erupt)
+        {
+            var chance = new Random((int)tdropItem.id); // the same for all, or friends would see it in different places
             drop.rigidbody.Velocity =
-                EruptionSpeed
-                * new Vector3(
-                    Host.Current.Random.NextSingle() * 2 - 1,
-                    Host.Current.Random.NextSingle(),
-                    Host.Current.Random.NextSingle() * 2 - 1
-                );
+                EruptionSpeed * new Vector3(chance.NextSingle() * 2 - 1, chance.NextSingle(), chance.NextSingle() * 2 - 1);
+        }
         return drop;
     }
 

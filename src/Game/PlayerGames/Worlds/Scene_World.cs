@@ -52,6 +52,9 @@ public partial class Scene_World : Scene_Base
     /// <summary>None while another scene runs.</summary>
     public static Scene_World? Get() => GameManager.Get().scene.OrNull() as Scene_World;
 
+    /// <summary>A game without a block world is played with what it puts on the screen.</summary>
+    public override bool hasMenuKeys => !panelWorld.ActiveSelf;
+
     /// <summary>Where the player wants to go, right and forward.</summary>
     internal Vector2 Push => txtChatInput.IsEditing ? default : _controls.Direction;
 

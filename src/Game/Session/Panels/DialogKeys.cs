@@ -90,7 +90,7 @@ public sealed class DialogKeys
 
     internal void Update()
     {
-        Host.Current.Interface.Focus.FollowsArrows = GameManager.Get().scene is { isMenu: true } || IsModalOpen;
+        Host.Current.Interface.Focus.FollowsArrows = GameManager.Get().scene is { hasMenuKeys: true } || IsModalOpen;
         if (_hasChanged)
             FollowPopups();
         _reachedBefore = FindReached();

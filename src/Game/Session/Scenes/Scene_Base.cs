@@ -43,6 +43,9 @@ public abstract partial class Scene_Base : UIPanel
     /// <summary>Nothing of weight happens in it while the player does nothing.</summary>
     public virtual bool isMenu => isStartUp;
 
+    /// <summary>Nobody walks here: the arrows go from button to button.</summary>
+    public virtual bool hasMenuKeys => isMenu;
+
     protected override void OnCreate()
     {
         Host.Current.Renderer.ShowsMenu = isMenu;

@@ -26,7 +26,7 @@ internal static class House
     /// <summary>Some house carries it.</summary>
     public static bool HasHung(BlockModel thing)
     {
-        if (thing.Transform.Parent?.GameObject.GetComponentInParent<BlockModel>() is { } whole && IsHouse(RoomWall.BoxOf(whole)))
+        if (thing.Transform.Parent?.GameObject.GetComponentInParent<BlockModel>() is { } whole && Is(RoomWall.BoxOf(whole)))
             return true;
         var box = RoomWall.BoxOf(thing);
         var found = new Collider[16];
@@ -43,5 +43,5 @@ internal static class House
             .Any(other => other.GetComponentInParent<BlockModel>() is { } house && Carries(house, thing));
     }
 
-    private static bool IsHouse(in Bounds box) => Math.Min(box.Size.X, box.Size.Z) > LeastDepth && box.Size.Y > LeastHeight;
+    public static bool Is(in Bounds box) => Math.Min(box.Size.X, box.Size.Z) > LeastDepth && box.Size.Y > LeastHeight;
 }

@@ -171,8 +171,10 @@ public sealed class NearUnitFade : Component
     {
         if (isTarget && unit.isLocalPlayer && Match.Scene!.room.mode == RoomMode.JUMP)
             return unit.starter.jumpMode_Rank.GameObject.ActiveSelf ? targetLabelAlpha : 0;
+        if (isTarget && !unit.isLocalPlayer)
+            return 1; // who looks on does not aim, and wants to know whom that is
         if (isTarget)
-            return unit.isLocalPlayer && !Host.Current.Input.UsesTouch ? 0 : targetLabelAlpha;
+            return Host.Current.Input.UsesTouch ? targetLabelAlpha : 0;
         if (covers || unit.unitSkin!.Alpha < 1 || Fights(unit))
             return 0; // it would hang on the player's own figure or on the foe before that friend, as if it were theirs
         return MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit ? besideAimedLabelAlpha : 1;

@@ -27,7 +27,6 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
         LengthOfStep = 1,
         LengthBesideUnit = 1, // a wall that ends there is a column before the eye
         DistanceBesideUnit = 2, // a house behind its garden stays shut, or one would look down into it
-        LengthOfTower = 7, // behind what is longer, there may be nothing to see
         Margin = 0.06f, // so that nothing is left of what goes as a whole
         GapBeforeUnit = 0.3f, // no wall is nearer to it
         GapBesideUnit = 0.15f, // what stands beside it stays
@@ -145,7 +144,7 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
     {
         var walls = PhysicsWorld.Current.OverlapSphere(_chest, Vector3.Distance(_chest, _eye), _found, 1 << GameLayers.Walls);
         foreach (var wall in _found.AsSpan(0, walls))
-            if (wall.GetComponent<RoomWall>() is { } covering && !IsAhead(wall) && covering.Hides(_chest, _eye))
+            if (wall.GetComponent<RoomWall>() is { } covering && !IsHouse(wall.Bounds) && !IsAhead(wall) && covering.Hides(_chest, _eye))
                 foreach (var thing in covering.Things)
                     if (thing.IsAlive && !(thing.GetComponentInParent<Collider>() is { } body && body != wall && IsInWay(body, wall)))
                         things.HideWhole(thing, IsAroundEye(wall));
@@ -189,7 +188,7 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
         var isLookedOver = thing.Bounds.Max.Y < _eye.Y - HeightToLookOver;
         var isSteep = _ahead.Y < -SteepLook;
         var isBeside =
-            (isSteep || far < _depthOfUnit + LengthOfTower && !_inWay.Contains(thing))
+            (isSteep || Vector3.Dot(body.Translation - _eye, _level) < _depthOfUnit && !_inWay.Contains(thing)) // what is ahead stays
             && Vector3.Distance(Vector3.Clamp(_chest, thing.Bounds.Min, thing.Bounds.Max), _chest) < DistanceBesideUnit
             && ShareOfPicture(model) > LargestShareOfHouse;
         var staysBehindUnit = far > _depthOfUnit + House.LeastLength ? !(isBeside && isSteep) : !isBeside && IsRightAhead(thing.Bounds);
@@ -238,6 +237,9 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
     private bool IsBefore(in Bounds box) => Vector3.Dot(box.Center - _chest, _level) < 0;
 
     private bool IsOver(in Bounds box) => box.Contains(_chest with { Y = box.Center.Y });
+
+    /// <summary>No mere wall, nor a roof: one that a camera can be in is opened, not taken away.</summary>
+    private bool IsHouse(in Bounds box) => box.Min.Y < _chest.Y && House.Is(box);
 
     private bool IsLong(in Bounds box) => box.Min.Y < _chest.Y && Math.Max(box.Size.X, box.Size.Z) > House.LeastLength;
 

@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>What lies about in a field, for the first who takes it.</summary>
 internal sealed class Drops(Match match)
 {
-    /// <summary>What was thrown out of something rolls; each client lets it roll its own way.</summary>
+    /// <summary>What was thrown out of something rolls, which only the clients see.</summary>
     private const float DistanceToTake = 14;
 
     /// <summary>From farther away no client asks for a drop.</summary>

@@ -673,8 +673,9 @@ internal abstract class Hunt(Match match) : Rules(match)
             return;
         }
         CountCatch(attacker, target);
-        if (bitten.Share is ({ } player, var until) && player != attacker && Match.Now < until)
-            CountCatch(player, target);
+        bitten.Helper = bitten.Share is ({ } player, var until) && player != attacker && Match.Now < until ? player : null;
+        if (bitten.Helper != null)
+            CountCatch(bitten.Helper, target);
         bitten.Catcher = attacker;
         if (target == LastHuman)
         {
@@ -761,11 +762,17 @@ internal abstract class Hunt(Match match) : Rules(match)
             ? prey
             : null;
 
-    /// <summary>Adds who bit the reader, and how long before the end; only for those who were human until shortly before it.</summary>
+    /// <summary>
+    /// Adds who bit the reader, and how long before the end; only for those who were human until shortly before it. All are named to whom the
+    /// catch counts: each of them has read that it did.
+    /// </summary>
     private string AddLateBite(string reason, Fighter reader, string language) =>
         WasBittenSince(reader, Math.Min(Match.Now - SecondsOfRegret, RegretsSince))
-        && _bitten[reader] is { Catcher: { } zombie, At: var at }
-            ? $"{reason}\n{WasBitten.In(language, [zombie.Name, (int)Math.Max(1, Math.Ceiling(Match.Now - at))])}"
+        && _bitten[reader] is { Catcher: { } zombie, Helper: var helper, At: var at }
+            ? $"{reason}\n{WasBitten.In(language, [
+                helper == null ? zombie.Name : $"{helper.Name} & {zombie.Name}",
+                (int)Math.Max(1, Math.Ceiling(Match.Now - at)),
+            ])}"
             : reason;
 
     /// <summary>From then on a bite is a late one, however long the match still lasts.</summary>
@@ -810,6 +817,9 @@ internal abstract class Hunt(Match match) : Rules(match)
 
         /// <summary>Whose bite it was that made a zombie of the human.</summary>
         public Fighter? Catcher { get; set; }
+
+        /// <summary>The player to whom the catch counts as well.</summary>
+        public Fighter? Helper { get; set; }
 
         /// <summary>The player who has bitten last has a share in the catch.</summary>
         public (Fighter? Player, double Until) Share { get; set; }

@@ -214,7 +214,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// </summary>
     private bool IsScattered => IsOpen && Players.Any(player => WasBittenSince(player, Match.Now - SecondsToScatter));
 
-    private static bool IsOut(Fighter fighter) => fighter.Game.modeState1 == Away;
+    protected static bool IsOut(Fighter fighter) => fighter.Game.modeState1 == Away;
 
     private bool IsAtGate(Fighter fighter) => Vector3.Distance(fighter.Place, GatePlace) < DistanceToGetOut;
 

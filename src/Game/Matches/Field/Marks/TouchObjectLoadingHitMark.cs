@@ -47,7 +47,6 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
         {
             if (isNewPress && active_Event is { GameObject.ActiveSelf: true } dial)
                 dial.SetStopButton();
-            _isPressSpent = !touching;
             return;
         }
         if (_isPressSpent && !isNewPress || unit.isZombie && !enableZombie)
@@ -113,8 +112,14 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
         var seconds = isFast ? openTimer / 2 : openTimer;
         Begin(unit, seconds);
         if (isTouchEvent && active_Event is { GameObject.ActiveSelf: false } dial)
-            dial.SetActiveEvent(Reset, seconds);
+            dial.SetActiveEvent(HandleMissed, seconds);
         EdgeClient.Get().SendPacket(new ObjectTouchStarted { name = key });
+    }
+
+    private void HandleMissed(bool cancel)
+    {
+        _isPressSpent = true;
+        Reset(cancel);
     }
 }
 
