@@ -10,12 +10,15 @@ namespace Hubbub.Game.Tests.PlayerGames;
 /// <summary>A game in a world of blocks, and a server that says more than ours does.</summary>
 public sealed class BlockWorldTests : IDisposable
 {
-    private const int Sand = 5;
+    private const int Sand = 5,
+        Cone = 51004;
 
     private readonly Preview _preview = new();
 
     public BlockWorldTests()
     {
+        foreach (var item in (int[])[ItemIDs.BADGE_GUESTBOOK, Cone])
+            _preview.Server.GiveItem(item);
         _preview.EnterPlayerGame("Melon Island");
         Test.StepUntil(() => Scene.panelWorld.ActiveSelf, "the island was there");
     }
