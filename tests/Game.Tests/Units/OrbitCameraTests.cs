@@ -142,15 +142,15 @@ public class OrbitCameraTests
         me.Host.StepSeconds(0.5f);
 
         Assert.False(key.GetComponent<BlockModel>()!.Enabled);
-        Assert.Equal(0.3f, crown.GetComponent<BlockModel>()!.OwnMaterial.GetFloat("_Alpha"));
+        Assert.Equal(0.18f, crown.GetComponent<BlockModel>()!.OwnMaterial.GetFloat("_Alpha"));
     }
 
     /// <summary>The leaf of a door hides a zombie from the camera, and something else may hide him from the player's unit.</summary>
     [Theory]
-    [InlineData(GameLayers.Thin, 0, 0.3f)]
-    [InlineData(Layers.Default, 0, 0.3f)]
+    [InlineData(GameLayers.Thin, 0, 0.18f)]
+    [InlineData(Layers.Default, 0, 0.18f)]
     [InlineData(GameLayers.Thin, 0.4f, 1)] // a post
-    [InlineData(GameLayers.Thin, 0.2f, 0.3f)] // the other leaf
+    [InlineData(GameLayers.Thin, 0.2f, 0.18f)] // the other leaf
     public void OneSeesThroughWhatHidesAFoeWhomTheUnitSees(int layer, float depth, float alpha)
     {
         using var world = new YardWorld(Human(0, 6), Zombie(3, 3));

@@ -6,7 +6,7 @@ namespace Hubbub.Game.Units;
 /// <summary>One sees faintly through what hides a near foe whom the unit itself could see, also ahead of the unit.</summary>
 internal sealed class FoeCover(Transform camera, FadingThings things)
 {
-    private const float Alpha = 0.3f;
+    private const float Alpha = 0.18f;
 
     // In blocks
     private const float DistanceOfFight = 6,

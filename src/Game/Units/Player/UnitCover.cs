@@ -144,7 +144,7 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
     {
         var walls = PhysicsWorld.Current.OverlapSphere(_chest, Vector3.Distance(_chest, _eye), _found, 1 << GameLayers.Walls);
         foreach (var wall in _found.AsSpan(0, walls))
-            if (wall.GetComponent<RoomWall>() is { } covering && !IsHouse(wall.Bounds) && !IsAhead(wall) && covering.Hides(_chest, _eye))
+            if (wall.GetComponent<RoomWall>() is { } covering && !IsTower(wall.Bounds) && !IsAhead(wall) && covering.Hides(_chest, _eye))
                 foreach (var thing in covering.Things)
                     if (thing.IsAlive && !(thing.GetComponentInParent<Collider>() is { } body && body != wall && IsInWay(body, wall)))
                         things.HideWhole(thing, IsAroundEye(wall));
@@ -238,8 +238,9 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
 
     private bool IsOver(in Bounds box) => box.Contains(_chest with { Y = box.Center.Y });
 
-    /// <summary>No mere wall, nor a roof: one that a camera can be in is opened, not taken away.</summary>
-    private bool IsHouse(in Bounds box) => box.Min.Y < _chest.Y && House.Is(box);
+    /// <summary>About as deep as it is wide: it has no thin side through which one could look into a room.</summary>
+    private bool IsTower(in Bounds box) =>
+        box.Min.Y < _chest.Y && House.Is(box) && Math.Max(box.Size.X, box.Size.Z) < 2 * Math.Min(box.Size.X, box.Size.Z);
 
     private bool IsLong(in Bounds box) => box.Min.Y < _chest.Y && Math.Max(box.Size.X, box.Size.Z) > House.LeastLength;
 
