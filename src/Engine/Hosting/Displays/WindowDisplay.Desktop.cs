@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Hubbub.Engine.Rendering.Graphics;
 using SDL;
 using SkiaSharp;
@@ -22,8 +23,11 @@ public sealed unsafe partial class WindowDisplay
     /// <summary>
     /// A box of the system's own, for players who see no terminal. It waits for the OK; without a screen it does nothing.
     /// </summary>
-    public static void ShowFailure(string title, string text) =>
-        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+    public static void ShowFailure(string title, string text)
+    {
+        if (!OperatingSystem.IsLinux() || NativeLibrary.TryLoad("libXrandr.so.2", out _)) // without it, SDL crashes at once
+            SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+    }
 
     /// <summary>
     /// Follows what the player has done to the window. Full screen is a setting of the game, and leaves the place as it is.
