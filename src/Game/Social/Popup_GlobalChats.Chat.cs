@@ -75,12 +75,12 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
     public void RefreshCellForRow(int section, int row, GameObject cell) =>
         cell.GetComponent<Cell_ChatLine>()!.Show(_messages[row], spriteDefaultProfile);
 
-    /// <summary>A click on another player's line offers what one can do with that player.</summary>
+    /// <summary>A click on another player's line offers what one can do with that player, but not the chat that is open.</summary>
     public void RowClicked(int section, int row)
     {
         var line = _messages[row];
         if (line.senderID != 0)
-            Popup_FriendMenu.Show(FindWriter(line), null, null, btChatEnabled: true, loading);
+            Popup_FriendMenu.Show(FindWriter(line), null, null, btChatEnabled: _selected?.type != TChat.Type.Direct, loading);
     }
 
     private static TPlayer FindWriter(ChatManager.ChatMessage line) =>

@@ -466,6 +466,9 @@ public sealed class ChatTests : IDisposable
         heron.Ask<WriteChat.Result>(heron.World, new WriteChat { chatID = line.chatID, text = "Coming!" });
         _world.Read(window.tableMessages, "Coming!");
         Assert.False(ChatManager.Get().badgeNewMessages);
+        window.RowClicked(0, 1);
+        Assert.False(_world.World.Host.Host.Objects.FindFirst<Popup_FriendMenu>()!.btChat.GameObject.ActiveSelf); // it is open
+        Popup_FriendMenu.Hide();
         Assert.DoesNotContain(newt.Packets, packet => packet.type == Packet.Type.WriteChat);
 
         // A line that comes after the window was closed is news

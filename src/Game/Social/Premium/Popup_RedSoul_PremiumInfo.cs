@@ -71,6 +71,7 @@ public sealed class Popup_RedSoul_PremiumInfo : UIPopup_Base
         PremiumTier.ShowSign(tier, imgIcon, imgText);
         var remaining = GameData.Get().GetRedSoulVIPNextRemainPercent(tier, player.premiumRate);
         txtRemainPercent.Text = LocalizerUtility.L("Popup_RedSoul_PremiumInfo_5", Math.Round((double)remaining, 2));
+        txtRemainPercent.SetActive(GameData.Get().GetIntArray("RedSoul_VIP_Criteria")?.Length > tier + 1); // the last tier has no next one
         txtRedSoulAddBonus.Text = PremiumTier.BonusText(tier);
         txtRedSoulUsage.Text = PremiumTier.UsageText(player.premiumScore, (decimal)player.premiumRate);
         var limit = GameData.Get().GetIntArray("RedSoul_VIP_Reward_Limit").GetSafe(tier);
