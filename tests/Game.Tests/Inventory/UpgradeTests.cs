@@ -210,7 +210,7 @@ public sealed class UpgradeTests() : ItemScreenTests(Scenes.Lobby)
         Assert.Equal((palette[0], false), (ShownHatColor, panel.page.panelDyePreviewing.ActiveSelf));
         panel.OnClickToNextColor(-1);
         Assert.Equal((palette[^1], true), (ShownHatColor, panel.page.panelDyePreviewing.ActiveSelf));
-        panel.OnClickToNextColor(1);
+        Preview.Test.Click(Preview.MiddleOf(panel.page.cellDyePreviewColor.Transform.Parent!.Children[1].GameObject)); // after the template
 
         Do("btnRandomDye, Yes, wait:0.2");
         var drawn = Owned(Cap)[0].color1;

@@ -84,12 +84,10 @@ public sealed class DyePage : Component
     {
         _host = host;
         Take(item);
-        dyePreviewSelections =
-        [
-            .. ItemWidgets
-                .ShowCopies(cellDyePreviewColor, Palette, static (cell, color) => cell.panelColor.Color = color)
-                .Select(static cell => cell.objSelected!),
-        ];
+        var colors = ItemWidgets.ShowCopies(cellDyePreviewColor, Palette, static (cell, color) => cell.panelColor.Color = color);
+        dyePreviewSelections = Array.ConvertAll(colors, static cell => cell.objSelected!);
+        foreach (var (i, cell) in colors.Index())
+            cell.GetComponent<Button>()!.SetOnClick(() => TryOn(i));
         FillStrip();
     }
 
@@ -154,6 +152,13 @@ public sealed class DyePage : Component
     {
         if (data != null && !dyeSpinner.spinning)
             FillStrip();
+    }
+
+    /// <summary>A click on a colour does what the arrows do.</summary>
+    private void TryOn(int place)
+    {
+        GameManager.Get().PlayClick();
+        Step(place - dyePreviewColorIdx);
     }
 
     private void DimWithoutTicket() => ItemWidgets.Dim(btnRandomDye, Palette.Count > 0 && OwnedItems.CountOf(ItemIDs.SCROLL_DYE) < 1);
