@@ -64,6 +64,16 @@ public sealed class ModeManagerTests : IDisposable
             "one was ahead",
             seconds: 30
         );
+
+        Scene.units.First(static unit => unit.tunit.playerID > 0 && unit != MyPlayerUnit.Get()).Destroy();
+        _preview.Test.Step();
+        Assert.Equal(markers.Count - 1, bar.GameObject.GetComponentsInChildren<PlayerProgressRank>().Count);
+        var late = AddUnit(ItemIDs.AVATAR_1, teamTag: 1);
+        _preview.Test.Step();
+        var now = bar.GameObject.GetComponentsInChildren<PlayerProgressRank>();
+        Assert.Equal(markers.Count, now.Count);
+        Assert.Contains(now, marker => marker.unit == late);
+        Assert.True(now[^1].isMyPlayer);
     }
 
     [Theory]
@@ -112,13 +122,15 @@ public sealed class ModeManagerTests : IDisposable
         Assert.True(Vector3.Distance(belowTheSpot, MyPlayerUnit.Get()!.position) < 0.5f);
     }
 
-    private static MovableUnit AddZombie() =>
+    private static MovableUnit AddZombie() => AddUnit(ItemIDs.ZOMBIE_AVATAR_1, Room.TEAM_ZOMBIE);
+
+    private static MovableUnit AddUnit(int dataID, uint teamTag) =>
         Scene.CreateUnit(
             new TUnit
             {
                 id = 900,
-                dataID = ItemIDs.ZOMBIE_AVATAR_1,
-                teamTag = Room.TEAM_ZOMBIE,
+                dataID = dataID,
+                teamTag = teamTag,
                 rescueDelay = -1,
             },
             isMyPlayer: false

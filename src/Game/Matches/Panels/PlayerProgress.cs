@@ -24,15 +24,17 @@ public sealed class PlayerProgress : Component
             rank.ResetState();
             rank.SetActive(false);
         }
-        PlayerProgressRank? mine = null;
         foreach (var player in players)
-        {
-            var rank = PopRank();
-            rank.Set(player);
-            if (rank.isMyPlayer)
-                mine = rank;
-        }
-        mine?.Transform.SetAsLastSibling();
+            Add(player);
+    }
+
+    /// <summary>Nothing changes for who is already on the bar.</summary>
+    public void Add(MovableUnit player)
+    {
+        if (rankPool.Exists(rank => rank.unit == player))
+            return;
+        PopRank().Set(player);
+        rankPool.Find(static rank => rank is { unit: not null, isMyPlayer: true })?.Transform.SetAsLastSibling(); // above the others
     }
 
     /// <summary>A free marker, shown.</summary>
@@ -53,8 +55,12 @@ public sealed class PlayerProgress : Component
             WarnOnce("check points null or zero !!");
         else if (Room.Get()?.modeManager is ModeManagerJump course)
             foreach (var rank in rankPool)
-                if (rank.GameObject.ActiveSelf)
+            {
+                if (rank.unit == null)
+                    rank.SetActive(false); // the player has left
+                else
                     Place(rank, course);
+            }
     }
 
     protected override void OnCreate() => rankOrigin.SetActive(false);

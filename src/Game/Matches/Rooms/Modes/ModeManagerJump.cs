@@ -46,6 +46,13 @@ public sealed partial class ModeManagerJump(Room room) : ModeManagerBase(room)
 
     public override void Update(float dt) => Scene_Game.Get()?.UpdatePlayerProgress();
 
+    public override void HandleEvent(GameEvent e)
+    {
+        base.HandleEvent(e);
+        if (room.isPlaying && e is { type: GameEventType.UNIT_UPDATED, args: [MovableUnit { tunit.teamTag: Runners } runner, ..] })
+            Scene_Game.Get()?.panelRace.playerProgress.Add(runner); // perhaps somebody who comes late
+    }
+
     public override void OnEndLoadMap(WelcomeField welcomeField)
     {
         mapDatas.Clear();
