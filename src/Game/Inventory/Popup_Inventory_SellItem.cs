@@ -100,11 +100,10 @@ public sealed partial class Popup_Inventory_SellItem : UIPopup_Base
     public void OnClickToSell()
     {
         GameManager.Get().PlayClick_Default();
-        if (sell_Items.Count > 0)
-            ItemWidgets.Confirm(
-                sell_Items.Exists(IsPrecious) ? "Popup_Inventory_SellItem_Alert" : "Popup_Inventory_SellItem_Confirm",
-                Sell
-            );
+        if (sell_Items.Exists(IsPrecious))
+            Prompts.ConfirmForGood(LocalizerUtility.L("Popup_Inventory_SellItem_Alert"), Sell);
+        else if (sell_Items.Count > 0)
+            ItemWidgets.Confirm("Popup_Inventory_SellItem_Confirm", Sell);
     }
 
     public void OnClickToInfo() => object_Info.SetActive(!object_Info.ActiveSelf);

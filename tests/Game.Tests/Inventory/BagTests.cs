@@ -1,3 +1,4 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Session;
@@ -103,6 +104,8 @@ public sealed class BagTests : IDisposable
         _world.Click("Unique");
         Assert.Equal("Add Unique items to the sale?", SignInWorld.Alert);
         _world.Click("Yes");
+        _world.Click("Sell");
+        _world.Host.Press(Key.Return); // a quick one sells nothing precious
         Assert.Equal("1/50", sale.text_sell_Counts.Text);
 
         hat.count = 0; // it expired, or went in another way

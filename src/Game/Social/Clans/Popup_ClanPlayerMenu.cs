@@ -126,7 +126,7 @@ public sealed class Popup_ClanPlayerMenu : UIPopup_Base
     public void OnChangeRole() =>
         Change<SetClanRole.Result>("Popup_Clan_SetSubmaster", new SetClanRole { playerID = _target!.id, role = ClanRole.SUB_MASTER });
 
-    public void OnSetMaster() => Change<GiveClan.Result>("Popup_Clan_SetMaster", new GiveClan { playerID = _target!.id });
+    public void OnSetMaster() => Change<GiveClan.Result>("Popup_Clan_SetMaster", new GiveClan { playerID = _target!.id }, isForGood: true);
 
     public void OnKick() => Change<KickClanPlayer.Result>("Popup_Clan_KickPlayer", new KickClanPlayer { playerID = _target!.id });
 
@@ -139,11 +139,13 @@ public sealed class Popup_ClanPlayerMenu : UIPopup_Base
         contents!.Rectangle!.HangAtPointer(screenPoint);
     }
 
-    private void Change<T>(string question, Message request)
+    /// <param name="isForGood">The player alone could not undo it.</param>
+    private void Change<T>(string question, Message request, bool isForGood = false)
         where T : Message, new()
     {
         Close();
-        Prompts.Confirm(LocalizerUtility.L(question, _target!.@public?.name), () =>
+        Action<string, Action> confirm = isForGood ? Prompts.ConfirmForGood : Prompts.Confirm;
+        confirm(LocalizerUtility.L(question, _target!.@public?.name), () =>
             WorldClient.Get().Ask<T>(request, static _ => GameManager.Get().DispatchEvent(GameEventType.MY_CLAN_UPDATED), withLoading: true)
         );
     }
