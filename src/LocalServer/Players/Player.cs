@@ -317,7 +317,7 @@ internal sealed class Player(LoginResult record)
     /// </summary>
     public void CloseGaps()
     {
-        TItem[] items = [.. Bag.OrderBy(static item => item.count < 1)];
+        TItem[] items = [.. Bag.OrderBy(static item => item.count < 1 || Item.Find(item.dataID)?.IsHidden == true)];
         Bag.Clear();
         Bag.AddRange(items);
     }

@@ -10,12 +10,15 @@ namespace Hubbub.Game.Tests.PlayerGames;
 /// <summary>A game in a world of blocks, and a server that says more than ours does.</summary>
 public sealed class BlockWorldTests : IDisposable
 {
-    private const int Sand = 5;
+    private const int Sand = 5,
+        Cone = 51004;
 
     private readonly Preview _preview = new();
 
     public BlockWorldTests()
     {
+        foreach (var item in (int[])[ItemIDs.BADGE_GUESTBOOK, Cone])
+            _preview.Server.GiveItem(item);
         _preview.EnterPlayerGame("Melon Island");
         Test.StepUntil(() => Scene.panelWorld.ActiveSelf, "the island was there");
     }
@@ -285,7 +288,8 @@ public sealed class BlockWorldTests : IDisposable
     {
         var bag = MyPlayer.Get()!.bag;
         Assert.Contains(bag, static item => item.count < 1);
-        Assert.Equal(bag.OrderBy(static item => item.count < 1), bag);
+        Assert.Contains(bag, static item => item.count > 0 && !HasPicture(item));
+        Assert.Equal(bag.OrderBy(static item => item.count < 1 || !HasPicture(item)), bag);
 
         bag[1].count = 0;
         Scene.OnBag();
@@ -331,4 +335,6 @@ public sealed class BlockWorldTests : IDisposable
         Test.StepSeconds(1);
         Assert.False(Scene.panelBag.GameObject.ActiveSelf || GameManager.Get().isPopupOpening);
     }
+
+    private static bool HasPicture(TItem item) => item.GetData()?.visible != false;
 }

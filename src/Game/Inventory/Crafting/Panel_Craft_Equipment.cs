@@ -68,11 +68,14 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
             categoryEquipments.Add(new Popup_Craft.CategoryWeapons { category = group.Key, items = [.. group] });
 
         // Every change of an item brings a new record, so the selection is read again.
+        var isFirst = selectedEquipment == null;
         selectedEquipment =
             selectedEquipment != null
                 ? Weapons.Find(selectedEquipment.dataID)
                 : Weapons.All.Select(static row => Workbench.Find(row.id)).FirstOrDefault(static owned => owned != null);
         tableEquipment.Initialize(this);
+        if (isFirst)
+            ScrollToSelected();
         RefreshSelected();
     }
 
@@ -156,6 +159,12 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
         cell.objSelected.SetActive(row.id == selectedEquipment?.dataID);
         cell.objEquipped.SetActive(MyPlayer.Get()?.IsEquippedByDataID(row.id) == true);
         cell.objNew.SetActive(IsReady(weapon, row));
+    }
+
+    private void ScrollToSelected()
+    {
+        foreach (var (i, group) in categoryEquipments.Index())
+            tableEquipment.ScrollsTo(i * 2 + 1, group.items.FindIndex(row => row.id == selectedEquipment?.dataID));
     }
 
     private void RefreshSelected()

@@ -7,7 +7,7 @@ public sealed partial class Popup_GameResult
 {
     private const uint VictoryColor = 0xFFFFCA28,
         DefeatColor = 0xFFFF8A76;
-    private const float LowestRow = 40,
+    private const float LowestRow = 36,
         HighestRow = 104;
 
     /// <summary>Until the tables are laid out, and it is known where each row is.</summary>
