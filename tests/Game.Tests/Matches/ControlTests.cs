@@ -244,6 +244,18 @@ public sealed class ControlTests : IDisposable
         Assert.False(DialogKeys.Get().IsAnyOpen);
     }
 
+    /// <summary>Escape leads from that page back to the dialog, but Return stays with the dialog, too.</summary>
+    [Fact]
+    public void ReturnOnAPageOfADialogOpensNoChatLineBeneathIt()
+    {
+        Enter();
+        Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend).OnClickToFriendManage();
+        _preview.Do("wait:0.5,key:Return");
+        Assert.False(Scene.panelChat.inputChat.IsEditing);
+        _preview.Do("key:Escape,key:Escape,wait:0.5,key:Return");
+        Assert.True(Scene.panelChat.inputChat.IsEditing);
+    }
+
     [Fact]
     public void TheChatLineStaysForTheNextLineAndSwallowsARepeat()
     {

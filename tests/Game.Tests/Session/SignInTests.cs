@@ -119,6 +119,8 @@ public sealed class SignInTests : IDisposable
         Assert.True(field.IsEditing && field.Error != "");
         _world.Host.Press(Key.Escape);
         Assert.Null(Host.Current.Objects.FindFirst<Popup_CreateAccount>());
+        _world.Host.Press(Key.Return); // Start again
+        ReturnAloneLeadsANewcomerToTheQuestionForAName();
     }
 
     [Fact]

@@ -125,7 +125,7 @@ public sealed partial class Scene_Login : Scene_Base
         if (Complete)
             OpenLobby();
         else
-            DialogKeys.PressPrimary(panelLoginAndroid);
+            base.OnReturnPressed();
     }
 
     protected override void SetEtc()

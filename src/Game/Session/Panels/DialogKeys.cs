@@ -73,7 +73,8 @@ public sealed class DialogKeys
     internal bool HandleEscape() => GameManager.Get().IsLoadingShown || CloseList() || Top?.HandleEscape() == true;
 
     /// <inheritdoc cref="HandleEscape"/>
-    internal bool HandleReturn() => GameManager.Get().IsLoadingShown || (Top is { } top && (PressPrimary(top.GameObject) || top.IsModal));
+    /// <remarks>The topmost layer may be a mere page of a dialog, which has the keyboard.</remarks>
+    internal bool HandleReturn() => GameManager.Get().IsLoadingShown || (Top is { } top && PressPrimary(top.GameObject)) || IsModalOpen;
 
     private static IFocusable? FindReached()
     {
