@@ -271,7 +271,7 @@ public sealed class Focus
         next ??= _host
             .Objects.FindAll<IFocusable>()
             .FindAll(other =>
-                Vector2.Dot(MiddleOf(other) - from.Center, way) > edge && !LiesAside(from, BoundsOf(other), way) && IsInReach(other)
+                Vector2.Dot(MiddleOf(other) - from.Center, way) > edge && !LiesAside(from, SeenFrom(list, other), way) && IsInReach(other)
             )
             .MinBy(other => (IsPart(other) != isPart, Distance(from, BoundsOf(other), way)));
         if (_read.By == here)
@@ -341,6 +341,10 @@ public sealed class Focus
 
     private static Vector2 GapBetween(in Rect from, in Rect to) =>
         Vector2.Max(Vector2.Zero, Vector2.Max(to.Min - from.Max, from.Min - to.Max));
+
+    /// <summary>Of a row in another list only what is in sight there.</summary>
+    private static Rect SeenFrom(ScrollView? list, IFocusable target) =>
+        ListAround(target) is { } around && around != list ? Crop(BoundsOf(target), BoundsOf(around)) : BoundsOf(target);
 
     /// <summary>What is left of it within the frame, if only a line on its edge.</summary>
     private static Rect Crop(in Rect part, in Rect frame) =>
