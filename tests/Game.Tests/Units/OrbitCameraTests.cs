@@ -90,13 +90,21 @@ public class OrbitCameraTests
 
     /// <summary>One who stands between the camera and the player, whom he can bite from there, and then farther on.</summary>
     [Theory]
-    [InlineData(1.2f, true, 1, true)]
-    [InlineData(2.2f, false, 1, true)]
-    [InlineData(3.5f, true, 0.3f, true)]
-    [InlineData(6.8f, true, 0, false)]
-    public void WhoStandsBehindThePlayerStaysAroundHimUntilHeFillsThePicture(float behind, bool isFoe, float alpha, bool hasLine)
+    [InlineData(0.2f, 1.2f, true, 1, true)]
+    [InlineData(0.2f, 2.2f, false, 1, true)]
+    [InlineData(0.2f, 3.5f, true, 0.3f, true)]
+    [InlineData(0.8f, 3.5f, true, 1, false)]
+    [InlineData(0.8f, 3.5f, false, 0.3f, true)]
+    [InlineData(0.2f, 6.8f, true, 0, false)]
+    public void WhoStandsBehindThePlayerStaysAroundHimUntilHeFillsThePicture(
+        float aside,
+        float behind,
+        bool isFoe,
+        float alpha,
+        bool hasLine
+    )
     {
-        using var world = new YardWorld(Human(0, 6), isFoe ? Zombie(0.2f, 6 + behind) : Human(0.2f, 6 + behind));
+        using var world = new YardWorld(Human(0, 6), isFoe ? Zombie(aside, 6 + behind) : Human(aside, 6 + behind));
         var me = world.Me;
         using var _ = me.Host.Host.Enter();
         var camera = me.Yard.orbit;

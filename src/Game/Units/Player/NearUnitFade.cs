@@ -13,6 +13,7 @@ public sealed class NearUnitFade : Component
         SecondsToStay = 0.4f, // and who has been in the way does not blink
         Edge = 0.1f,
         EdgeFromBehind = 0.4f, // heads and hats are broader than the body, and higher
+        EdgeOfFoe = 0.1f, // but one wants to see who bites from the side
         EdgeOfThing = 0,
         DistanceOfFeet = 1,
         DistanceOfCrowd = 3,
@@ -222,9 +223,12 @@ public sealed class NearUnitFade : Component
     }
 
     /// <summary>It stands in the line from the eye to the middle of the other one, or from behind to the legs.</summary>
-    private static bool Covers(MovableUnit unit, MovableUnit other, Vector3 eye, bool isBehind) =>
-        Covers(unit, Vector3.Lerp(other.position, other.top, Middle), eye, isBehind)
-        || isBehind && Covers(unit, Vector3.Lerp(other.position, other.top, Legs), eye, isBehind);
+    private static bool Covers(MovableUnit unit, MovableUnit other, Vector3 eye, bool isBehind)
+    {
+        var edge = unit.IsFoeOf(other) ? EdgeOfFoe : EdgeFromBehind;
+        return Covers(unit, Vector3.Lerp(other.position, other.top, Middle), eye, isBehind, edge)
+            || isBehind && Covers(unit, Vector3.Lerp(other.position, other.top, Legs), eye, isBehind, edge);
+    }
 
     /// <summary>
     /// A side of it that looks out beside the player's own figure, or over that, is enough. Of what lies at its feet nobody expects more than
@@ -234,7 +238,7 @@ public sealed class NearUnitFade : Component
         Vector3.Distance(me.position, thing.position) > DistanceOfFeet
         && Covers(me, Vector3.Lerp(thing.position, thing.top, Middle), eye, isBehind: true, EdgeOfThing);
 
-    private static bool Covers(MovableUnit unit, Vector3 seen, Vector3 eye, bool isBehind, float edgeFromBehind = EdgeFromBehind)
+    private static bool Covers(MovableUnit unit, Vector3 seen, Vector3 eye, bool isBehind, float edgeFromBehind)
     {
         var sight = seen - eye;
         var way = (unit.position - eye) with { Y = 0 };
