@@ -3,6 +3,7 @@ using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Rendering.Models;
 using Hubbub.Engine.Templates;
 using Match = Hubbub.Game.Units.Match;
 using WalkPlan = Hubbub.LocalServer.Matches.WalkPlan;
@@ -130,6 +131,7 @@ public sealed class SightSurvey : IDisposable
                 body is { Enabled: true, IsTrigger: false }
                 && (FadingThings.All & 1 << body.GameObject.Layer) != 0
                 && body.GetComponentInParent<BlockModel>() is { } model
+                && (body is not MeshCollider { Mesh: null } || model.Solid.Bounds.Size != default || !model.Boxes.Any(IsBoard))
             )
                 found.UnionWith(FadingThing.WholeOf(model).GetComponentsInChildren<BlockModel>(true));
         return _preview
@@ -146,6 +148,9 @@ public sealed class SightSurvey : IDisposable
                 && Free.Any(place => IsInReachOfCamera(thing.Box, place))
             )
             .Select(static thing => NameOf(thing.Model));
+
+        // As thin as paint it has no body
+        static bool IsBoard(ModelBox box) => Math.Min(box.Size.Y, Math.Max(box.Size.X, box.Size.Z)) > LeastCover;
 
         static bool IsInReachOfCamera(Bounds box, Vector3 place)
         {
