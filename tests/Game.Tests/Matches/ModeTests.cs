@@ -87,11 +87,14 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void WhoStaysAtTheStartReadsTheLastPlaceOfAll()
     {
-        var player = new Contestant(_world, RoomMode.SQUIDGAME);
+        var player = new Contestant(_world, RoomMode.SQUIDGAME, language: "Japanese");
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
         player.PlayFor(0.1f);
         Assert.Contains(player.Record.players, static one => one.game!.endGameState == ZimoGameEndType.VICTORY);
-        Assert.Contains($">{player.Record.players.Count}.", player.Heard.OfType<ShowBriefing>().Last().text);
+        var story = player.Heard.OfType<ShowBriefing>().Last().text!;
+        Assert.Contains($">{player.Record.players.Count}.", story);
+        Assert.Contains("、", story); // each language has its own comma
+        Assert.DoesNotContain(", ", story);
     }
 
     [Fact]
