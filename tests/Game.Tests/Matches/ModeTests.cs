@@ -291,13 +291,15 @@ public sealed class ModeTests : IDisposable
         Assert.Single(player.Heard.OfType<ObjectTouchBlocked>());
     }
 
+    /// <summary>It bites into the gap behind a bench, too.</summary>
     [Fact]
     public void NobodyWorksAtAFindWithAZombieBesideThePlayer()
     {
+        var plan = WalkPlan.Read("school")!;
         var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
         Assert.Equal(0, Ask());
-        player.PlayFor(11);
-        player.GoTo(Contestant.PlaceOf(player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false })));
+        player.PlayUntil(() => Gaps().Any());
+        player.GoTo(Gaps().First());
         Assert.Equal(1, Ask());
         player.Heard.Clear();
         player.Send(new ObjectTouchStarted { name = "find" }); // the zombie is gone, and so is the order to drive it off
@@ -310,6 +312,31 @@ public sealed class ModeTests : IDisposable
             player.PlayFor(0.1f);
             return player.Heard.OfType<GetObjectState.Result>().Last().state;
         }
+
+        IEnumerable<Vector3> Gaps() =>
+            player
+                .Units.Where(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false })
+                .SelectMany(static zombie =>
+                    new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ }.Select(way => Contestant.PlaceOf(zombie) + way)
+                )
+                .Where(place => !plan.IsFree(place.X, place.Z));
+    }
+
+    [Fact]
+    public void WhoStrikesAZombieLetsGoOfTheFind()
+    {
+        const int Gear = 3011;
+        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
+        player.PlayFor(15); // nothing hurts a zombie that has just woken
+        player.GoTo(Contestant.PlaceOf(player.Units.First(static unit => unit.dataID == Gear)));
+        player.Send(new ObjectTouchStarted { name = "find" });
+        player.PlayFor(0.1f);
+        Assert.Empty(player.Heard.OfType<ObjectTouchBlocked>());
+        var zombie = player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false });
+        player.GoTo(Contestant.PlaceOf(zombie)); // sooner than it comes by itself
+        player.Send(new UnitAttacked { targetID = zombie.id });
+        player.PlayFor(0.1f);
+        Assert.Single(player.Heard.OfType<ObjectTouchBlocked>());
     }
 
     [Fact]
