@@ -404,7 +404,7 @@ public sealed class ModeTests : IDisposable
             player.Send(
                 new UnitMove
                 {
-                    command = (int)Command.ATTACK,
+                    state = (int)UnitState.SHOOTING,
                     posX = gear.X + 3,
                     posY = gear.Y,
                     posZ = gear.Z,

@@ -11,7 +11,7 @@ internal sealed class ReachHints(Match match)
     private const float DistanceToTry = 5,
         DistanceToAim = 12, // for who looks there
         CosineOfAim = 0.9f,
-        DistanceToFoes = 4, // the blow was for one of them ahead
+        DistanceToFoes = 5, // the blow was for one of them, or the player reads to drive them off
         DistanceToSlide = 0.4f;
 
     /// <summary>A blow that reaches it is followed by the work within this time.</summary>
@@ -30,11 +30,7 @@ internal sealed class ReachHints(Match match)
             Vector3.Distance(player.Place, thing) is var distance
             && (distance < DistanceToTry || distance < DistanceToAim && Vector3.Dot(player.WayTo(thing), player.Facing) > CosineOfAim)
             && !IsWorking(player)
-            && !match
-                .Living(Rules.Zombies)
-                .Any(foe =>
-                    Vector3.Distance(foe.Place, player.Place) < DistanceToFoes && Vector3.Dot(player.WayTo(foe.Place), player.Facing) > 0
-                )
+            && !match.Living(Rules.Zombies).Any(foe => Vector3.Distance(foe.Place, player.Place) < DistanceToFoes)
         )
             _swings.TryAdd(player, match.Now);
     }
