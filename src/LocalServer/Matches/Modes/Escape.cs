@@ -251,8 +251,9 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override void HandleSwing(Fighter fighter)
     {
         base.HandleSwing(fighter);
-        if (fighter.Unit.teamTag == Humans && Task is { } task)
-            _hints.HandleSwing(fighter, task);
+        if (fighter.Unit.teamTag == Humans)
+            foreach (var find in _gears.Places.Concat(_keys.Places))
+                _hints.HandleSwing(fighter, find);
     }
 
     /// <summary>

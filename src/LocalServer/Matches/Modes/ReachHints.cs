@@ -50,7 +50,7 @@ internal sealed class ReachHints(Match match)
             && match.Now < work.Since + SecondsToBegin
             && Vector3.Distance(player.Place, work.Place) > DistanceToSlide
         )
-            match.Talk.Announce(StandStill, only: player);
+            match.Talk.Hint(StandStill, player);
     }
 
     /// <summary>For how long it has worked by now.</summary>
@@ -66,7 +66,7 @@ internal sealed class ReachHints(Match match)
             if (match.Now < since + SecondsToBegin)
                 continue;
             _swings.Remove(player);
-            match.Talk.Announce(GoNearer, only: player);
+            match.Talk.Hint(GoNearer, player);
         }
     }
 }
