@@ -230,8 +230,9 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void WhoIsOutIsNoLongerToldToRun()
+    public void WhoIsOutIsNoLongerToldToRunNorToStayHuman()
     {
+        const int StayHuman = 51;
         var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
         var gate = OpenTheGate(player);
         player.PlayUntil(() =>
@@ -240,6 +241,8 @@ public sealed class ModeTests : IDisposable
             return player.Game.modeState1 == GotOut;
         });
         Assert.Equal("You are out, so you win. Watch the others!", player.Record.scoreText);
+        var task = player.Game.achievements.Single(static task => task.id == StayHuman);
+        Assert.Equal(task.completeParam1, task.param1);
     }
 
     /// <summary>Gives its place.</summary>
