@@ -94,7 +94,7 @@ internal static class MapMaking
     private static void SendBuildersOut(Server server, TCustomMap map)
     {
         foreach (var room in server.Hall.Rooms.Where(room => room.Record.customMapID == map.id && !room.Record.playMode).ToArray())
-            foreach (var builder in room.Record.players.Select(guest => server.Players.Find(guest.id)).OfType<Player>().ToArray())
-                room.SendOut(builder, Deleted);
+        foreach (var builder in room.Record.players.Select(guest => server.Players.Find(guest.id)).OfType<Player>().ToArray())
+            room.SendOut(builder, Deleted);
     }
 }
