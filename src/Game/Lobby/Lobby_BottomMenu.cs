@@ -74,8 +74,11 @@ public sealed class Lobby_BottomMenu : Component
     }
 
     /// <summary>Opens the shop on a tab, or turns the open one to it.</summary>
-    public void OnClickToShop_Tab(int idx) =>
+    public void OnClickToShop_Tab(int idx)
+    {
+        Remember(Constants.Key.DAILY_AD_REWARD, 1);
         (GameManager.Get().GetPopupNew<Popup_Shop>() ?? GameManager.Get().SpawnPopup_Normal<Popup_Shop>()).RefreshPanel(idx);
+    }
 
     /// <summary>Builds the shop ahead of time; it waits in the pool. One that is open stands at the stall already, and must stay there.</summary>
     public void CreateToShopTab()
@@ -110,7 +113,11 @@ public sealed class Lobby_BottomMenu : Component
         var bag = GameManager.Get().SpawnPopup_Normal<Popup_Inventory_New>();
         var (costumes, pursuers, accessories, items) = GetInventoryDatas();
         bag.Initialize(scene.Map_Manager.TrUnitSpawnRoot, costumes, pursuers, accessories, items);
-        bag.AddCallback_Hide(_ => scene.Cameras_Manager.OnInventory(false));
+        bag.AddCallback_Hide(_ =>
+        {
+            Remember(Constants.Key.NEW_INVENTORY_ITEM, 0); // what was bought meanwhile lay there in sight
+            scene.Cameras_Manager.OnInventory(false);
+        });
         scene.Cameras_Manager.OnInventory(true);
     }
 

@@ -14,6 +14,9 @@ public abstract partial class Client : EventPublisher
     private const double SecondsToReconnect = 20;
     private const double SecondsWithoutPing = 15;
 
+    /// <summary>Between two frames so much time passes only when the machine has slept, and then the server is not to blame.</summary>
+    private const double SecondsOfSleep = 5;
+
     private static readonly HostLocal<IConnector> CurrentConnector = new(() => new TcpConnector());
     private static readonly HostLocal<byte> CurrentKey = new(() => Frame.DefaultKey);
 
@@ -22,7 +25,8 @@ public abstract partial class Client : EventPublisher
     private State _state;
     private Connection? _connection;
     private ILink? _link;
-    private long _connectingSince;
+    private long _connectingSince,
+        _pumpedAt;
     private double _secondsToConnect;
     private MoveForm _moveForm;
 
@@ -114,8 +118,12 @@ public abstract partial class Client : EventPublisher
     /// <summary>Hands on what came since the last frame, and notices when the server has gone.</summary>
     public virtual void Pump()
     {
+        var hasSlept = _time.GetElapsedTime(_pumpedAt).TotalSeconds > SecondsOfSleep;
+        _pumpedAt = _time.GetTimestamp();
         if (_connection is not { } connection)
             return;
+        if (hasSlept)
+            connection.ForgetSilence();
         var hasEnded = connection.HasEnded; // looked up first: what came before the end is still handled
         if (_state == State.Connecting && !FinishConnecting(connection, hasEnded))
             return;

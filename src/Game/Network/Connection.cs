@@ -37,6 +37,9 @@ internal sealed class Connection(byte key, ServerClock clock, TimeProvider time,
     public TimeSpan Silence => time.GetElapsedTime(Volatile.Read(ref _lastPingAt));
     public int Waiting => _packets.Count;
 
+    /// <summary>The server has its whole time again to be heard.</summary>
+    public void ForgetSilence() => Volatile.Write(ref _lastPingAt, time.GetTimestamp());
+
     public bool TryTake([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out Message? message) => _packets.TryDequeue(out message);
 
     /// <summary>Takes back a move that was handled: the next one that comes in uses it.</summary>
@@ -44,7 +47,7 @@ internal sealed class Connection(byte key, ServerClock clock, TimeProvider time,
 
     void ILinkUser.OnOpened(ILink link)
     {
-        Volatile.Write(ref _lastPingAt, time.GetTimestamp());
+        ForgetSilence();
         _link = link;
     }
 
@@ -167,7 +170,7 @@ internal sealed class Connection(byte key, ServerClock clock, TimeProvider time,
     {
         if (ping == null)
             return;
-        Volatile.Write(ref _lastPingAt, time.GetTimestamp());
+        ForgetSilence();
         _latency = ping.latency;
         clock.Set(ping.time);
     }

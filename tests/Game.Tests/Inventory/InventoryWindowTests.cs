@@ -242,7 +242,7 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
     }
 
     [Fact]
-    public void ABoughtEmotionIsNotOfferedAgain()
+    public void ABoughtEmotionIsNotOfferedAgainNorNewsInTheLobby()
     {
         Do("bag, Emotes");
         var emotions = Find<Popup_Emotions>();
@@ -252,6 +252,11 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
         Do("wait:1");
         Assert.Equal(before - 1, Offers().Count);
         Assert.Equal("3 / 6", emotions.txtEmotions.Text);
+
+        Find<Popup_ItemReward>().Hide();
+        emotions.OnCancel();
+        Find<Popup_Inventory_New>().OnClickToCancel();
+        Assert.False(Find<Lobby_BottomMenu>().objbadge_Inventory.ActiveSelf);
 
         List<Button> Offers() => emotions.table.GameObject.GetComponentsInChildren<Button>();
     }

@@ -83,6 +83,14 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
+    public void WhichMissionAPrizeHasEndedIsReadAboveThePrize()
+    {
+        GameManager.Get().ShowToast("Mission complete: Craft 3 items");
+        Popup_ItemReward.Open(Items(Cone));
+        Assert.IsType<Popup_Toast>(_world.Host.Host.Objects.FindAll<IKeyLayer>()[^1]); // drawn last
+    }
+
+    [Fact]
     public void EscapeSkipsTheRevealAsTheButtonDoes()
     {
         Popup_ItemReward.Open(Items(Cone, Cake, Cone));

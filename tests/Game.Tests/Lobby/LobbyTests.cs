@@ -192,6 +192,7 @@ public sealed class LobbyTests : IDisposable
         Test.Press(Key.Escape);
         Test.StepSeconds(1);
         Assert.Equal((true, false), (menus.GameObject.ActiveSelf, _lobby.Map_Manager.CameraDrag.IsLock));
+        Assert.False(menus.BottomMenu.objbadge_Shop.ActiveSelf); // the player has been there today
     }
 
     [Fact]

@@ -84,8 +84,9 @@ public sealed class BreakTests : IDisposable
     public void AHiderChoosesADisguise()
     {
         _world.BeginAsHider();
+        _world.Host.StepSeconds(8);
         _world.Click("Reroll");
-        _world.Host.StepSeconds(2);
+        _world.Host.StepSeconds(9); // each roll gives the full time again
         var wish = Popup_Slot.Get()!.slotName[1].Text;
         Popup_Slot.Get()!.On_Slot2();
         _world.Host.StepUntil(() => Popup_Slot.Get() == null, "the player had chosen");

@@ -248,6 +248,17 @@ public sealed class ClientTests : IDisposable
         Assert.Equal(["first", "second"], heard);
     }
 
+    [Fact]
+    public void TheServerIsNotToBlameWhenTheMachineHasSlept()
+    {
+        Connect();
+        _host.Calendar.Advance(3600);
+        _host.StepSeconds(10);
+        Assert.True(_world.connected);
+        _host.StepSeconds(6);
+        Assert.False(_world.connected);
+    }
+
     /// <summary>What a server can do wrong; what the game hears of it, in which time, and what the log says.</summary>
     public static TheoryData<string, Action<Peer>?, string, float, string> Faults =>
         new()

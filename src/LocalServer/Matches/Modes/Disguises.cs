@@ -7,18 +7,28 @@ internal sealed class Disguises(Match match, IReadOnlyList<int> things)
 {
     private const int Choices = 3;
 
+    private const double SecondsToChoose = 15, // after ten, clients choose for their players
+        SecondsToReroll = 15; // the seekers wait meanwhile
+
+    private static readonly Text LastRoll = new("Server_HideAndSeek_LastRoll");
+
     private readonly Dictionary<Fighter, int[]> _offers = [];
 
+    /// <summary>Each new offer gives the full time again, as clients show it.</summary>
+    private double _openUntil;
+
     /// <summary>Somebody has not chosen yet.</summary>
-    public bool IsOpen => _offers.Count > 0;
+    public bool IsOpen => _offers.Count > 0 && match.Now < _openUntil;
 
     public void Offer(Fighter fighter) => Tell(fighter, Draw(fighter));
 
     /// <summary>Sends a player again the offer that is still open.</summary>
     public void Remind(Fighter fighter)
     {
-        if (_offers.TryGetValue(fighter, out var offer))
-            Tell(fighter, offer);
+        if (!_offers.TryGetValue(fighter, out var offer))
+            return;
+        _openUntil = match.Now + SecondsToChoose;
+        Tell(fighter, offer);
     }
 
     private static void Tell(Fighter fighter, int[] offer) =>
@@ -39,7 +49,10 @@ internal sealed class Disguises(Match match, IReadOnlyList<int> things)
             return new SelectObject.Result();
         if (choice.re_roll)
             offer = Draw(fighter);
-        else
+        var isLast = choice.re_roll && match.SecondsPlayed > SecondsToReroll;
+        if (isLast)
+            match.Talk.Impress(LastRoll, fighter);
+        if (isLast || !choice.re_roll)
         {
             fighter.Unit.dataID = offer[choice.select_slot];
             _offers.Remove(fighter);
@@ -50,7 +63,7 @@ internal sealed class Disguises(Match match, IReadOnlyList<int> things)
             select_slot1 = offer[0],
             select_slot2 = offer[1],
             select_slot3 = offer[2],
-            re_roll = choice.re_roll,
+            re_roll = choice.re_roll && !isLast,
         };
     }
 
@@ -62,5 +75,9 @@ internal sealed class Disguises(Match match, IReadOnlyList<int> things)
         _offers.Clear();
     }
 
-    private int[] Draw(Fighter fighter) => _offers[fighter] = [.. things.OrderBy(_ => ServerRandom.Current.Next()).Take(Choices)];
+    private int[] Draw(Fighter fighter)
+    {
+        _openUntil = match.Now + SecondsToChoose;
+        return _offers[fighter] = [.. things.OrderBy(_ => ServerRandom.Current.Next()).Take(Choices)];
+    }
 }

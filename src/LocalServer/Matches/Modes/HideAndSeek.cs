@@ -35,8 +35,7 @@ internal sealed class HideAndSeek : Rules
     private const float SecondsDizzyAfterHit = 1.2f,
         SecondsToReadFind = 3; // with the button still held, the next swing is one into the air
 
-    private const double SecondsToChoose = 15, // after ten, clients choose for their players
-        SecondsForPlayersToHide = 20,
+    private const double SecondsForPlayersToHide = 20,
         SecondsForBotsToHide = 10, // they know where to go, and who seeks sees nothing meanwhile
         SecondsToLookOn = 5,
         SecondsToChangeSides = 2, // bots need not read what has happened
@@ -268,7 +267,7 @@ internal sealed class HideAndSeek : Rules
             ChangePlaces();
         if (IsChoosing)
         {
-            if (!_disguises.IsOpen || Match.SecondsPlayed >= SecondsToChoose)
+            if (!_disguises.IsOpen)
                 BeginHiding();
         }
         else if (!_isSeeking)
