@@ -32,6 +32,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private static readonly Text Watch = new("Server_WayOut_Watch");
     private static readonly Text GotOut = new("Server_End_WayOut_Free");
     private static readonly Text AllOut = new("Server_End_WayOut_AllOut");
+    private static readonly Text TooSlow = new("Server_End_WayOut_TooSlow");
     private static readonly Text LeftBehind = new("Server_End_WayOut_LeftBehind");
 
     private readonly Trackers _trackers = new(match, SecondsOfPeace);
@@ -174,7 +175,10 @@ internal abstract class WayOut(Match match) : Hunt(match)
         : winnerTeam == Humans && reader.Unit.teamTag == Humans ? LeftBehind.In(language)
         : base.WhyEnded(reader, winnerTeam, language);
 
-    protected override string WhyEarly(string language) => Players.All(IsOut) ? AllOut.In(language) : base.WhyEarly(language);
+    protected override string WhyEarly(string language) =>
+        !Players.All(IsOut) ? base.WhyEarly(language)
+        : Match.People.Any(static person => person.Game.team == Humans && !IsOut(person)) ? TooSlow.In(language)
+        : AllOut.In(language);
 
     /// <summary>One comes for a player who only waits somewhere.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
