@@ -52,22 +52,20 @@ internal static class Achievements
                 record.state = Reached; // a calendar hands out its present when it is opened
     }
 
-    /// <summary>What a season's tasks have brought comes by mail the next day: its pages are not in every lobby.</summary>
+    /// <summary>
+    /// The presents of a season's calendar that nobody opened on their day come by mail, and so does what was done while the player was away.
+    /// </summary>
     public static void PostRewards(Server server, Player player)
     {
         if (!Achievement.All.Values.Any(task => IsOfFormerDay(player, task, server.UtcNow)))
             return;
-        var rewards = new List<Portion>();
-        foreach (var achievement in Achievement.All.Values)
-            if (achievement.Season != "" && Find(player, achievement) is { state: < Rewarded } record && record.param1 == achievement.Goal)
-            {
-                rewards.AddRange(achievement.Rewards);
-                Finish(player, achievement, record);
-            }
-        foreach (var (item, count) in rewards.GroupBy(static reward => reward.ID, static reward => reward.Count).Select(Sum))
-            server.Post.Send(player, "", Letter.With(), item, count, server.Now);
-
-        static (int Item, int Count) Sum(IGrouping<int, int> counts) => (counts.Key, counts.Sum());
+        Post(
+            server,
+            player,
+            Achievement.All.Values.Where(task =>
+                task.Season != "" && Find(player, task) is { state: < Rewarded } record && record.param1 == task.Goal
+            )
+        );
     }
 
     /// <summary>Sets a player a task; false when the player has it already, and its day or week is not over.</summary>
@@ -188,6 +186,27 @@ internal static class Achievements
         Tell(player, record);
         if (achievement.IsPiece && record.state == Rewarded)
             Seasons.AddPiece(player, achievement);
+        else if (
+            record.param1 == achievement.Goal
+            && achievement.Season != ""
+            && achievement.Action != AchievementAction.SIGN_IN // a calendar is opened by hand
+            && player.World is { } session
+        )
+            Post(session.Server, player, [achievement]);
+    }
+
+    private static void Post(Server server, Player player, IEnumerable<Achievement> tasks)
+    {
+        var rewards = new List<Portion>();
+        foreach (var task in tasks)
+        {
+            rewards.AddRange(task.Rewards);
+            Finish(player, task, Find(player, task)!);
+        }
+        foreach (var (item, count) in rewards.GroupBy(static reward => reward.ID, static reward => reward.Count).Select(Sum))
+            server.Post.Send(player, "", Letter.With(), item, count, server.Now);
+
+        static (int Item, int Count) Sum(IGrouping<int, int> counts) => (counts.Key, counts.Sum());
     }
 
     private static bool IsOfFormerDay(Player player, Achievement achievement, DateTime now) =>

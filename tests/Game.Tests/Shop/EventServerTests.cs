@@ -67,20 +67,20 @@ public sealed class EventServerTests : IDisposable
     }
 
     [Fact]
-    public void WhatASeasonsTasksBroughtComesByMailTheNextDay()
+    public void WhatASeasonsTasksBringComesByMailAtOnceAndWhatItsCalendarBringsTheNextDay()
     {
         const int singAlong = 6007;
         Report(singAlong, 5);
-        Report(singAlong, 5);
-        Assert.Equal((Open, 10), (Task(singAlong).state, Task(singAlong).param1)); // or a client would announce it
-        _player.Return();
         Assert.Empty(Bells());
+        Report(singAlong, 5);
+        Assert.Equal((Rewarded, 10), (Task(singAlong).state, Task(singAlong).param1)); // a client would announce one that waits
+        Assert.Equal(-1, Reward(singAlong).status);
+        Assert.Equal(5, Assert.Single(Bells()).item!.count);
 
         _player.Sleep(days: 1);
-        Assert.Equal((Rewarded, -1), (Task(singAlong).state, Reward(singAlong).status));
-        Assert.Equal(5 + 3, Assert.Single(Bells()).item!.count); // with the first day of the calendar
+        Assert.Equal([3, 5], Bells().Select(static mail => mail.item!.count));
         _player.Sleep(days: 1);
-        Assert.Single(Bells()); // once
+        Assert.Equal(2, Bells().Length); // once
 
         TMail[] Bells() =>
             [
