@@ -53,17 +53,19 @@ internal static class Achievements
     }
 
     /// <summary>
-    /// The presents of a season's calendar that nobody opened on their day come by mail, and so does what was done while the player was away.
+    /// What a season's tasks brought while the player was away comes by mail, and from its calendar the presents that nobody opened on their
+    /// day.
     /// </summary>
     public static void PostRewards(Server server, Player player)
     {
-        if (!Achievement.All.Values.Any(task => IsOfFormerDay(player, task, server.UtcNow)))
-            return;
+        var isNewDay = Achievement.All.Values.Any(task => IsOfFormerDay(player, task, server.UtcNow));
         Post(
             server,
             player,
             Achievement.All.Values.Where(task =>
-                task.Season != "" && Find(player, task) is { state: < Rewarded } record && record.param1 == task.Goal
+                (task.IsPosted || isNewDay && task.Season != "")
+                && Find(player, task) is { state: < Rewarded } record
+                && record.param1 == task.Goal
             )
         );
     }
@@ -186,12 +188,7 @@ internal static class Achievements
         Tell(player, record);
         if (achievement.IsPiece && record.state == Rewarded)
             Seasons.AddPiece(player, achievement);
-        else if (
-            record.param1 == achievement.Goal
-            && achievement.Season != ""
-            && achievement.Action != AchievementAction.SIGN_IN // a calendar is opened by hand
-            && player.World is { } session
-        )
+        else if (achievement.IsPosted && record.param1 == achievement.Goal && player.World is { } session)
             Post(session.Server, player, [achievement]);
     }
 
