@@ -21,6 +21,9 @@ internal sealed class Text
 
     public static Text Empty { get; } = new();
 
+    /// <summary>Between two things in a line.</summary>
+    public static Text Comma { get; } = new("Server_Comma");
+
     public string English { get; }
 
     /// <summary>English where there is no translation into that language.</summary>

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Numerics;
 
 namespace Hubbub.Monkey;
 
@@ -17,6 +18,24 @@ internal static class Sights
 
     /// <summary>Of the way from the player to the camera, where somebody stands.</summary>
     private static readonly float[] Parts = [0.1f, 0.2f, 0.4f, 0.6f, 0.8f, 1, 1.2f];
+
+    /// <summary>Blocks to the player's right and ahead of him, where somebody else stands.</summary>
+    private static readonly Vector2[] Beside =
+    [
+        new(-1, 0),
+        new(1, 0),
+        new(1.5f, -1.5f),
+        new(-2, -3),
+        new(0.8f, 1.5f),
+        new(0, 2),
+        new(-3, 1),
+    ];
+
+    /// <summary>Never the same way twice.</summary>
+    private const float Turn = 137.5f;
+
+    /// <summary>Of the player or the picture.</summary>
+    private const float LeastDifference = 0.1f;
 
     public static int Run(string[] chosen)
     {
@@ -42,6 +61,15 @@ internal static class Sights
         foreach (var part in Parts)
         foreach (var isFoe in (bool[])[false, true])
             found.AddRange(survey.LookPast(place, 0, Pitches[1], part, isFoe));
+        var views = 0;
+        foreach (var place in survey.Choose(places).ToList())
+        foreach (var detour in SightSurvey.Detours)
+            found.AddRange(survey.LookAgain(place, ++views * Turn % 360, Pitches[views % (Pitches.Length - 1)], detour).Where(IsSeen));
+        foreach (var place in survey.Choose(PlacesInCompany).ToList())
+        foreach (var offset in Beside)
+        foreach (var isFoe in (bool[])[false, true])
+            if (survey.LookBeside(place, ++views * Turn % 360, Pitches[1], offset, isFoe) is { } sight)
+                found.Add(sight);
         var worst = found
             .Where(static sight => sight.Share > 0)
             .GroupBy(static sight => sight.Fault)
@@ -49,6 +77,8 @@ internal static class Sights
             .SelectMany(FindWorst);
         return $"{map}, SlowPlay {survey.Mode} {map}:\n{string.Join('\n', worst)}\n";
     }
+
+    private static bool IsSeen(SightSurvey.Sight sight) => sight.Share > LeastDifference;
 
     /// <summary>The worst view of each thing.</summary>
     private static IEnumerable<string> FindWorst(IEnumerable<SightSurvey.Sight> sights) =>

@@ -44,11 +44,17 @@ public sealed partial class Scene_Game
         static TItem? Owned(ResourceItem row) => MyPlayer.Get()?.GetItemByDataID(row.id, checkUntilAt: false, checkCount: false);
     }
 
-    /// <summary>The pickers would keep the words that are changed there.</summary>
-    public void OnMenu()
+    /// <summary>Those of the quick messages and the emotions.</summary>
+    public void ClosePickers()
     {
         panelMacros.GameObject.SetActive(false);
         panelEmotions.GameObject.SetActive(false);
+    }
+
+    /// <summary>The pickers would keep the words that are changed there.</summary>
+    public void OnMenu()
+    {
+        ClosePickers();
         GameManager.Get().PlayClick();
         GameManager.Get().SpawnPopup_Normal<Popup_Menu>();
     }

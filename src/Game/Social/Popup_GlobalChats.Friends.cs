@@ -35,6 +35,9 @@ public sealed partial class Popup_GlobalChats
 
     private List<TPlayer> _searched = [];
 
+    /// <summary>Who had asked the player by then. The button of somebody who asks just now stays: it may be under the pointer.</summary>
+    private HashSet<long> _searchedFollowers = [];
+
     protected override bool cancelsWithEscape =>
         panelChat.ActiveSelf && isOnToggleType == ToggleType.Friend && _selected?.GetTargetID() == _listed.ID;
 
@@ -256,6 +259,7 @@ public sealed partial class Popup_GlobalChats
     {
         _searching = true;
         _searched = players;
+        _searchedFollowers = [.. FriendManager.Get().followers.Select(static player => player.id)];
         ReloadFound();
     }
 
@@ -282,7 +286,10 @@ public sealed partial class Popup_GlobalChats
             return;
         var player = _searching ? _searched[row] : FriendManager.Get().recommendedFriends[row];
         var found = FillPlayer(player, cell);
-        found.btAsk.SetActive(!FriendManager.Get().IsFollowing(player.id) && !FriendManager.Get().IsFollower(player.id));
+        var (isAsked, hasAsked) = (FriendManager.Get().IsFollowing(player.id), _searchedFollowers.Contains(player.id));
+        found.btAsk.SetActive(!isAsked && !hasAsked);
+        found.txtMessage.SetActive(isAsked || hasAsked);
+        found.txtMessage.Text = LocalizerUtility.L(isAsked ? "Popup_GlobalChats_FriendRequested" : "Popup_GlobalChats_HasAsked");
         found.objOffline.SetActive(_searching); // beneath the online mark; of a recommended player neither is known
     }
 }

@@ -94,11 +94,8 @@ internal static class Clans
     /// <summary>The clan's house is for its members.</summary>
     private static void SendOut(Clan clan, Player player)
     {
-        if (clan.Home?.Record.players.Exists(guest => guest.id == player.ID) != true)
-            return;
-        clan.Home.Leave(player.ID);
-        player.Edge?.Send(new PlayerLeft { playerID = player.ID });
-        player.Edge?.Send(new Alert { text = Removed.In(player.Language) }); // the lobby shows what comes while it opens
+        if (clan.Home?.Record.players.Exists(guest => guest.id == player.ID) == true)
+            clan.Home.SendOut(player, Removed);
     }
 
     /// <summary>A player waits to be let in, and the members read of it.</summary>

@@ -109,7 +109,8 @@ internal static class Profiles
             return Refusal.NoName;
         if (name.Length > SignIn.LongestName)
             return Refusal.NameTooLong;
-        if (session.Server.Players.FindByName(name) is { } other && (other != player || other.Name == name)) // nobody pays for no change
+        var isOwn = name.Equals(player.Name, StringComparison.OrdinalIgnoreCase);
+        if (isOwn ? name == player.Name : !session.Server.Players.IsNameFree(name)) // nobody pays for no change
             return Refusal.NameTaken;
         if (!player.Pay(CurrencyType.RED_SOUL, Item.Find(ItemIDs.CHANGE_NAME)!.CashPrice))
             return Refusal.NoSouls;

@@ -22,7 +22,7 @@ internal sealed class Feats(Match match)
     public string Tell(Fighter fighter, string language)
     {
         var feats = _feats[fighter].Select(feat => Feat.In(language, [WithinLine(feat.Deed.In(language)), $"{feat.Number:N0}"]));
-        var list = string.Join(", ", feats);
+        var list = string.Join(Text.Comma.In(language), feats);
         return list == "" ? "" : Most.In(language, [list]);
     }
 

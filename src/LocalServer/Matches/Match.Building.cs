@@ -7,6 +7,9 @@ internal sealed partial class Match
 {
     private static readonly Text IsTested = new("Server_Trial_IsTested");
 
+    /// <summary>Who began or ended a trial last, and when.</summary>
+    private (Fighter? Builder, double At) _lastTrial;
+
     /// <summary>The blocks below everybody's feet; none on maps of models.</summary>
     public Plot? Plot => _ground.Plot;
 
@@ -32,6 +35,9 @@ internal sealed partial class Match
     /// <summary>Everybody plays on what there is so far, or goes on building. It takes as long as they like.</summary>
     public void TryOut(Fighter builder)
     {
+        if (_lastTrial.Builder != null && _lastTrial.Builder != builder && Now < _lastTrial.At + 1)
+            return; // both have pressed the button, and mean the same
+        _lastTrial = (builder, Now);
         if (IsPlaying)
         {
             Rules.CleanUp();

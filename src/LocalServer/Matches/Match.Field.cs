@@ -27,7 +27,7 @@ internal sealed partial class Match
     /// <summary>The part of a player's health that bots can take in a second, however many they are.</summary>
     private const float HealthPartPerSecond = 0.12f;
 
-    /// <summary>Comes with the move in which a unit strikes: an arm that comes forward.</summary>
+    /// <summary>Comes with the move in which a bot strikes: an arm that comes forward.</summary>
     public const int StrikeCommand = 3;
 
     /// <summary>The state of a unit that strikes, and how much a step says about where its player looks.</summary>
@@ -277,11 +277,13 @@ internal sealed partial class Match
         fighter.PutAt(new Vector3(move.posX, move.posY, move.posZ), new Vector3(move.dirX, 0, move.dirZ));
         fighter.Velocity = new Vector3(move.velX, move.velY, move.velZ);
         if ((move.state & StrikingState) != 0)
+        {
             fighter.NoteView(1);
+            if (IsPlaying && !fighter.Unit.dead)
+                Rules.HandleSwing(fighter);
+        }
         else if (fighter.Velocity.LengthSquared() > 1)
             fighter.NoteView(ViewPartPerStep);
-        if (move.command == StrikeCommand && IsPlaying && !fighter.Unit.dead)
-            Rules.HandleSwing(fighter);
         move.unitID = fighter.Unit.id;
         Tell(move, except: fighter);
     }

@@ -231,7 +231,7 @@ internal sealed partial class MatchTalk(Match match)
         if (reader.Owner is not { } owner)
             return;
         var lines = lists
-            .Select(list => (list.Heading, Names: string.Join(", ", list.Names)))
+            .Select(list => (list.Heading, Names: string.Join(Text.Comma.In(owner.Language), list.Names)))
             .Where(static list => list.Names != "")
             .Select(list => list.Heading.In(owner.Language, [list.Names]));
         Recount(reader, string.Join('\n', lines));
@@ -278,8 +278,8 @@ internal sealed partial class MatchTalk(Match match)
 
     private static string Join(string words) => BesideJapaneseLetters().Replace(words.Replace(' ', '\u00A0'), "\u2060");
 
-    /// <summary>The gaps between any letter and kana or a Chinese character.</summary>
-    [GeneratedRegex(@"(?<=[\u3000-\u9FFF])(?=.)|(?<=.)(?=[\u3000-\u9FFF])")]
+    /// <summary>The gaps between any letter and kana or a Chinese character, but not after a comma.</summary>
+    [GeneratedRegex(@"(?<=[\u3003-\u9FFF])(?=.)|(?<=[^、])(?=[\u3000-\u9FFF])")]
     private static partial Regex BesideJapaneseLetters();
 
     private void Tell(Message message, Fighter? only)

@@ -48,7 +48,8 @@ internal sealed class PlayerStore
     public Player? FindByName(string name) =>
         Everybody.FirstOrDefault(player => player.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    public bool IsNameFree(string name) => FindByName(name) == null;
+    /// <summary>Nobody is called like a bot: friends would find the wrong one.</summary>
+    public bool IsNameFree(string name) => FindByName(name) == null && !BotRoster.Names.Contains(name, StringComparer.OrdinalIgnoreCase);
 
     /// <summary>Opens an account. Without an id it gets one that nobody can guess, since the id alone signs a guest in.</summary>
     public Player Create(string account)

@@ -147,6 +147,14 @@ internal sealed class Room(TRoom record)
         TellChange(); // the teams are listed by the players' places, and those have moved
     }
 
+    /// <summary>For a player who has to go without having asked for it.</summary>
+    public void SendOut(Player player, Text reason)
+    {
+        Leave(player.ID);
+        player.Edge?.Send(new PlayerLeft { playerID = player.ID });
+        player.Edge?.Send(new Alert { text = reason.In(player.Language) }); // the lobby shows what comes while it opens
+    }
+
     /// <summary>Stops the match, or lets it run again. Only somebody who plays alone may do that to the world.</summary>
     /// <returns>For how many seconds the match has been paused so far; null is a refusal.</returns>
     public double? SetPause(bool isPaused, double now)

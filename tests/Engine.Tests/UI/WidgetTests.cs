@@ -281,6 +281,28 @@ public class WidgetTests
     }
 
     [Fact]
+    public void WhereARowEndsTheArrowsGoToTheButtonsInItAndOnToThoseOfTheNext()
+    {
+        using var page = new TestPage(
+            """
+            <Button name="friend" size="800 80" at="0 100">
+              <Button name="picture" size="60 60" anchor="left"/><Button name="join" size="150 60" anchor="right"/>
+            </Button>
+            <Button name="other" size="800 80" at="0 0"><Button name="follow" size="150 60" anchor="right"/></Button>
+            """
+        );
+        var focus = page.Test.Host.Interface.Focus;
+        focus.Set(page.Find<Button>("friend"));
+        var reached = new List<string>();
+        foreach (var key in (Key[])[Key.Right, Key.Left, Key.Left, Key.Right, Key.Right, Key.Down])
+        {
+            page.Test.Press(key);
+            reached.Add(((Button)focus.Current!).GameObject.Name);
+        }
+        Assert.Equal(["join", "friend", "picture", "friend", "join", "follow"], reached);
+    }
+
+    [Fact]
     public void TheArrowsLeaveAFieldAndGoOnFromAButtonThatIsSwitchedOff()
     {
         using var page = new TestPage(

@@ -7,7 +7,8 @@ public sealed class WordingTests
     /// <summary>Spellings that all other texts have in another way, and what is rude to a player.</summary>
     [Theory]
     [InlineData("Korean", "당신|EXP")] // nobody is called that; 경험치
-    [InlineData("Japanese", "はなれ|もちこた|捕ま|EXP|とびら|つづけ|もどる|なげる")] // 離れ, 持ちこた, つかま, 経験値, 扉, 続け, 戻る, 投げる
+    [InlineData("Japanese", "はなれ|もちこた|捕ま|EXP|とびら|つづけ|もどる|なげる|かべ|にふれ|分か")] // 離れ, 持ちこた, つかま, 経験値, 扉, 続け, 戻る, 投げる, 壁, に触れ, わか
+    [InlineData("Japanese", @"\{\d\}つ")] // 個, for it may be 0 or 10
     public void AWordIsWrittenInOneWay(string language, string others)
     {
         var texts = Directory

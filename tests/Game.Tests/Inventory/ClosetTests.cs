@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Workshop;
@@ -233,11 +234,14 @@ public sealed class ClosetTests : ItemScreenTests
         Assert.Equal(ResourceItem.Get(52002)!.name, tooltip.txtName.Text);
         var place = tooltip.plate.Position;
 
-        // The same item again leaves it where it is; a click beside it closes it.
+        // The same item again leaves it where it is; a click beside it closes it, and so does the next arrow.
         Preview.Test.Click(Preview.Host.Input.MousePosition + new Vector2(20, 0));
         Preview.Test.Step(3);
         Assert.Equal(place, tooltip.plate.Position);
         Preview.Test.Click(Vector2.One);
+        Assert.Null(GameManager.Get().GetPopup<Popup_ItemTooltip>());
+        Do($"{ResourceItem.Get(52002)!.name} +0");
+        Preview.Test.Press(Key.Down);
         Assert.Null(GameManager.Get().GetPopup<Popup_ItemTooltip>());
     }
 

@@ -330,6 +330,16 @@ public sealed class ControlTests : IDisposable
         Assert.False(Scene.panelMacros.IsActiveAndEnabled); // the player may write other ones there
     }
 
+    [Theory]
+    [InlineData(Key.T)]
+    [InlineData(Key.V)]
+    public void TheChatLineIsInSightAlsoAfterQuickMessagesAndEmotions(Key key)
+    {
+        Enter();
+        _preview.Do($"key:{key},wait:0.2,key:Return,wait:0.2");
+        Assert.True(_preview.Host.Interface.Focus.IsReachable(Scene.panelChat.inputChat));
+    }
+
     [Fact]
     public void WhoSpeaksMakesWayForTheQuickMessages()
     {

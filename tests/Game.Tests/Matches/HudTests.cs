@@ -335,6 +335,28 @@ public sealed class HudTests : MatchWorld
     }
 
     [Fact]
+    public void TheScoresOpenAtTheOwnRow()
+    {
+        Enter(RoomMode.NO_RULE);
+        PushRoom(room =>
+        {
+            room.players.Single(static player => player.id == Room.myTRoomPlayer.id).game = new() { team = Room.TEAM_ZOMBIE };
+            for (var i = 0; i < 14; i++)
+                room.players.Add(
+                    new()
+                    {
+                        id = 900 + i,
+                        game = new() { team = Room.TEAM_HUMAN },
+                    }
+                );
+        });
+        Scene.OnScoreboard();
+        Wait(0.3f);
+        var table = Preview.Host.Objects.FindFirst<Popup_Scoreboard>()!.table;
+        Assert.Contains(table.GameObject.GetComponentsInChildren<Cell_Score>(), static row => row.objMine?.ActiveSelf == true);
+    }
+
+    [Fact]
     public void WhoIsOutAfterThreeIdleMinutesIsToldWhy()
     {
         ((HeadlessDisplay)Preview.Host.Display).CanCatchPointer = true;

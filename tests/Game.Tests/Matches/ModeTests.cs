@@ -87,11 +87,14 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void WhoStaysAtTheStartReadsTheLastPlaceOfAll()
     {
-        var player = new Contestant(_world, RoomMode.SQUIDGAME);
+        var player = new Contestant(_world, RoomMode.SQUIDGAME, language: "Japanese");
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
         player.PlayFor(0.1f);
         Assert.Contains(player.Record.players, static one => one.game!.endGameState == ZimoGameEndType.VICTORY);
-        Assert.Contains($">{player.Record.players.Count}.", player.Heard.OfType<ShowBriefing>().Last().text);
+        var story = player.Heard.OfType<ShowBriefing>().Last().text!;
+        Assert.Contains($">{player.Record.players.Count}.", story);
+        Assert.Contains("、", story); // each language has its own comma
+        Assert.DoesNotContain(", ", story);
     }
 
     [Fact]
@@ -230,8 +233,9 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void WhoIsOutIsNoLongerToldToRun()
+    public void WhoIsOutIsNoLongerToldToRunNorToStayHuman()
     {
+        const int StayHuman = 51;
         var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
         var gate = OpenTheGate(player);
         player.PlayUntil(() =>
@@ -240,6 +244,8 @@ public sealed class ModeTests : IDisposable
             return player.Game.modeState1 == GotOut;
         });
         Assert.Equal("You are out, so you win. Watch the others!", player.Record.scoreText);
+        var task = player.Game.achievements.Single(static task => task.id == StayHuman);
+        Assert.Equal(task.completeParam1, task.param1);
     }
 
     /// <summary>Gives its place.</summary>
@@ -291,13 +297,15 @@ public sealed class ModeTests : IDisposable
         Assert.Single(player.Heard.OfType<ObjectTouchBlocked>());
     }
 
+    /// <summary>It bites into the gap behind a bench, too.</summary>
     [Fact]
     public void NobodyWorksAtAFindWithAZombieBesideThePlayer()
     {
+        var plan = WalkPlan.Read("school")!;
         var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
         Assert.Equal(0, Ask());
-        player.PlayFor(11);
-        player.GoTo(Contestant.PlaceOf(player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false })));
+        player.PlayUntil(() => Gaps().Any());
+        player.GoTo(Gaps().First());
         Assert.Equal(1, Ask());
         player.Heard.Clear();
         player.Send(new ObjectTouchStarted { name = "find" }); // the zombie is gone, and so is the order to drive it off
@@ -310,6 +318,31 @@ public sealed class ModeTests : IDisposable
             player.PlayFor(0.1f);
             return player.Heard.OfType<GetObjectState.Result>().Last().state;
         }
+
+        IEnumerable<Vector3> Gaps() =>
+            player
+                .Units.Where(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false })
+                .SelectMany(static zombie =>
+                    new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ }.Select(way => Contestant.PlaceOf(zombie) + way)
+                )
+                .Where(place => !plan.IsFree(place.X, place.Z));
+    }
+
+    [Fact]
+    public void WhoStrikesAZombieLetsGoOfTheFind()
+    {
+        const int Gear = 3011;
+        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
+        player.PlayFor(15); // nothing hurts a zombie that has just woken
+        player.GoTo(Contestant.PlaceOf(player.Units.First(static unit => unit.dataID == Gear)));
+        player.Send(new ObjectTouchStarted { name = "find" });
+        player.PlayFor(0.1f);
+        Assert.Empty(player.Heard.OfType<ObjectTouchBlocked>());
+        var zombie = player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false });
+        player.GoTo(Contestant.PlaceOf(zombie)); // sooner than it comes by itself
+        player.Send(new UnitAttacked { targetID = zombie.id });
+        player.PlayFor(0.1f);
+        Assert.Single(player.Heard.OfType<ObjectTouchBlocked>());
     }
 
     [Fact]
@@ -377,7 +410,7 @@ public sealed class ModeTests : IDisposable
             player.Send(
                 new UnitMove
                 {
-                    command = (int)Command.ATTACK,
+                    state = (int)UnitState.SHOOTING,
                     posX = gear.X + 3,
                     posY = gear.Y,
                     posZ = gear.Z,

@@ -9,7 +9,8 @@ namespace Hubbub.Game.Tests.Matches;
 public sealed class SightTests
 {
     private const int Places = 40,
-        ViewsOfPlace = 4;
+        ViewsOfPlace = 4,
+        PlacesOfDetours = 6;
     private const float Turn = 137.5f; // never the same way twice
 
     /// <summary>Of the picture, by all that is nearer than the player and higher than a step. A wall may cover more while one walks along it.</summary>
@@ -18,6 +19,9 @@ public sealed class SightTests
 
     /// <summary>Of the player. One sees faintly through a bell that can be rung.</summary>
     private const float LargestHidden = 0.6f;
+
+    /// <summary>Of the player or the picture.</summary>
+    private const float LargestDifference = 0.1f;
 
     /// <summary>Of the picture, by the bare ground in a house that is cut open.</summary>
     private const float LargestSliced = 0.06f;
@@ -60,6 +64,22 @@ public sealed class SightTests
             float ShareOf(SightSurvey.Fault fault) => sights.Where(sight => sight.Fault == fault).Sum(static sight => sight.Share);
         }
         Assert.True(found.Count == 0, string.Join('\n', found));
+    }
+
+    /// <summary>Who glances up or steps aside and back sees the same as before.</summary>
+    [Theory]
+    [MemberData(nameof(Maps))]
+    public void AViewDoesNotDependOnTheWayToIt(string map)
+    {
+        using var survey = new SightSurvey(map);
+        if (survey.IsFromAbove)
+            return;
+        var seen = 0;
+        var found = new List<SightSurvey.Sight>();
+        foreach (var place in survey.Choose(PlacesOfDetours).ToList())
+        foreach (var detour in SightSurvey.Detours)
+            found.AddRange(survey.LookAgain(place, seen * Turn % 360, Pitches[seen++ % Pitches.Length], detour));
+        Assert.DoesNotContain(found, static sight => sight.Share > LargestDifference);
     }
 
     [Theory]

@@ -53,7 +53,8 @@ public sealed class TwoPlayerTests : IDisposable
     public void FriendsTryTheirMapSideBySide()
     {
         BuildTogether();
-        At(_pip, () => _pip.Click("Test map"));
+        foreach (var player in new[] { _pip, _mo }) // at the same moment
+            At(player, () => player.Click("Test map"));
         Until(_mo, static () => Scene.room.isPlaying, "the trial began");
         Until(_pip, static () => Vector3.Distance(Me.position, Other.position) > 1, "they had room", seconds: 1);
         var start = At(_pip, static () => Me.position);

@@ -42,7 +42,17 @@ public sealed class LocalServerTests : IDisposable
         Assert.NotEqual(first.SignIn().player!.id, second.SignIn().player!.id);
         Assert.Equal(0, first.Ask<Signup.Result>(first.World, new Signup { name = "Otter" }).status);
 
-        foreach (var (name, status) in new[] { ("otter", -24), ("", -1), ("AnOtterWithALongName", -21), ("Newt", 0), ("Again", -1) })
+        foreach (
+            var (name, status) in new[]
+            {
+                ("otter", -24),
+                ("moss", -24),
+                ("", -1),
+                ("AnOtterWithALongName", -21),
+                ("Newt", 0),
+                ("Again", -1),
+            }
+        )
         {
             var refused = second.Ask<Signup.Result>(second.World, new Signup { name = name });
             Assert.Equal((name, status, status == 0), (name, refused.status, refused.message == ""));

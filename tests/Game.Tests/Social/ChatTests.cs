@@ -487,6 +487,24 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void TwoWhoAskEachOtherAtOnceAreFriends()
+    {
+        var heron = _world.Join("Heron", out var id);
+        var newt = _world.Join("Newt", out _);
+        newt.Ask<AddFriend.Result>(newt.World, new AddFriend { playerID = _world.Otter });
+        _world.World.Host.StepUntil(static () => FriendManager.Get().followers.Count == 1, "Newt had asked");
+        var window = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend);
+        _world.Click("Find friends");
+        window.SubmitSearch("e");
+        _world.Read(window.tableFriendAdd, "Wants to be your friend. Answer under “Requests”.");
+
+        heron.Ask<AddFriend.Result>(heron.World, new AddFriend { playerID = _world.Otter });
+        _world.World.Host.StepUntil(() => FriendManager.Get().IsFollower(id), "Heron had asked, too");
+        _world.Click("Add friend");
+        _world.World.Host.StepUntil(() => FriendManager.Get().IsFriend(id), "they were friends");
+    }
+
+    [Fact]
     public void AnAnswerToAnEarlierSearchComesTooLate()
     {
         _world.Join("Heron", out _);

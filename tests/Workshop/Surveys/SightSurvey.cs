@@ -14,7 +14,7 @@ namespace Hubbub.Workshop;
 /// Puts a player on a map and looks around: whether one sees oneself, what is before one and what one would run against, and whether
 /// anything hangs in the air since what it hung on is not drawn.
 /// </summary>
-public sealed class SightSurvey : IDisposable
+public sealed partial class SightSurvey : IDisposable
 {
     private const int Columns = 16,
         Rows = 9;
@@ -49,6 +49,9 @@ public sealed class SightSurvey : IDisposable
         HeightOfCamera = 3;
 
     private const int WeightOfOpenGround = 4;
+
+    /// <summary>Of the picture. Who is larger in it may be seen through.</summary>
+    private const float LargestPerson = 0.08f;
 
     /// <summary>Fainter than that, a thing counts as gone.</summary>
     private const float LeastAlpha = 0.2f;
@@ -252,9 +255,15 @@ public sealed class SightSurvey : IDisposable
     {
         var ahead = Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(0, heading, 0));
         MyPlayerUnit.Get()!.ClearState(place, ahead);
-        Camera.SetView(heading, Math.Max(pitch, Camera.yMinLimit));
+        SetView(heading, pitch);
         for (var i = 0; i < FramesToSettle; i++)
             _preview.Host.Step(Frame);
+        return Judge(place, heading, pitch);
+    }
+
+    private List<Sight> Judge(Vector3 place, float heading, float pitch)
+    {
+        var ahead = Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(0, heading, 0));
         _drawn.Collect(Camera.Transform.Position, FarthestHanging);
         var found = new List<Sight>();
         foreach (var way in (Vector3[])[ahead, ahead + Camera.Transform.Right, ahead - Camera.Transform.Right])
@@ -522,6 +531,12 @@ public sealed class SightSurvey : IDisposable
 
         /// <summary>It is a house that is cut open, and one looks on the bare ground in it.</summary>
         Sliced,
+
+        /// <summary>It is there or gone, depending on how the view was reached.</summary>
+        Depends,
+
+        /// <summary>It is a person whom one sees through, and who covers nothing.</summary>
+        Glassy,
     }
 
     /// <param name="Share">Of the picture, or of the player.</param>

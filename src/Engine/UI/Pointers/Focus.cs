@@ -81,6 +81,9 @@ public sealed class Focus
     /// <summary>The same, or the one to which the keyboard returns when that is switched on again.</summary>
     public IFocusable? Home => Reached ?? _away;
 
+    /// <summary>How often Tab or an arrow has led the player on.</summary>
+    public int Steps { get; private set; }
+
     /// <summary>Where on the screen a press comes from: what it opens belongs beside it.</summary>
     public Vector2 PressPosition => Reached is Component { IsAlive: true } ? MiddleOf(Reached) : _host.Input.MousePosition;
 
@@ -170,6 +173,7 @@ public sealed class Focus
             var isTaken = IsHeldTooLong(input) || EndsLostLine(input) || Current?.OnInput(input) == true;
             var hasAlt = input.Modifiers.HasFlag(KeyModifiers.Alt);
             if (!isTaken && (FollowsTab || FollowsArrows || hasAlt) && input.Kind == InputKind.KeyDown)
+            {
                 isTaken = input.Key switch
                 {
                     Key.Tab => (FollowsTab || hasAlt) && Move(input.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1),
@@ -180,6 +184,8 @@ public sealed class Focus
                     Key.Up => Move(Vector2.UnitY),
                     _ => false,
                 };
+                Steps += isTaken ? 1 : 0;
+            }
             if (isTaken && input.Kind == InputKind.KeyDown)
                 _host.Input.Take(input.Key);
             else if (!FollowsTab && !hasAlt && input.Kind == InputKind.KeyDown && Home != null)
@@ -255,7 +261,8 @@ public sealed class Focus
 
     /// <summary>
     /// Goes to the nearest widget that way, from a tile rather to another tile than to the lock on its corner, and from a lock to a lock. Tab
-    /// goes from the one to the other. Before it leaves a list, it shows the rest of it: there may be rows that can only be read.
+    /// goes from the one to the other, and so does an arrow to the side where the row ends. Before it leaves a list, it shows the rest of it:
+    /// there may be rows that can only be read.
     /// </summary>
     private bool Move(Vector2 way)
     {
@@ -274,6 +281,8 @@ public sealed class Focus
                 Vector2.Dot(MiddleOf(other) - from.Center, way) > edge && !LiesAside(from, SeenFrom(list, other), way) && IsInReach(other)
             )
             .MinBy(other => (IsPart(other) != isPart, Distance(from, BoundsOf(other), way)));
+        if (way.X != 0)
+            next ??= FindPart(Current, way);
         if (_read.By == here)
             list ??= _read.List;
         if (next == null)
@@ -318,6 +327,15 @@ public sealed class Focus
             .FindAll(other => other != Home && ListAround(other) == list && IsInReach(other))
             .MinBy(other => (other != before, Distance(last, BoundsOf(other), Vector2.UnitY)));
     }
+
+    /// <summary>The outermost one on that side of the widget.</summary>
+    private IFocusable? FindPart(IFocusable? whole, Vector2 way) =>
+        whole == null
+            ? null
+            : _host
+                .Objects.FindAll<IFocusable>()
+                .FindAll(other => WholeOf(other) == whole && Vector2.Dot(MiddleOf(other) - MiddleOf(whole), way) > 0 && IsInReach(other))
+                .MaxBy(other => Vector2.Dot(MiddleOf(other), way));
 
     private static bool IsInView(IFocusable target, ScrollView list) => IsUsable(target) && BoundsOf(list).Contains(MiddleOf(target));
 
@@ -377,9 +395,11 @@ public sealed class Focus
             list.ScrollTo(((Component)target).GameObject.Rectangle!, ScrollSeconds);
     }
 
-    /// <summary>It lies in another widget.</summary>
-    private static bool IsPart(IFocusable target) =>
-        HitTest.FindHandler<IFocusable>(((Component)target).Transform.Parent as RectTransform) != null;
+    private static bool IsPart(IFocusable target) => WholeOf(target) != null;
+
+    /// <summary>The widget in which it lies.</summary>
+    private static IFocusable? WholeOf(IFocusable target) =>
+        HitTest.FindHandler<IFocusable>(((Component)target).Transform.Parent as RectTransform);
 
     private static Vector2 MiddleOf(IFocusable target) => BoundsOf(target).Center;
 

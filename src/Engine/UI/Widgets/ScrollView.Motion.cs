@@ -6,6 +6,9 @@ public partial class ScrollView : IDraggable, IWheelTarget
     private const float WheelStep = 130,
         WheelSeconds = 0.16f;
 
+    /// <summary>No line of text fits into what is lower than this.</summary>
+    private const float Margin = 20;
+
     /// <summary>What is left of the speed after a second of gliding.</summary>
     private const float Friction = 0.135f;
 
@@ -69,14 +72,15 @@ public partial class ScrollView : IDraggable, IWheelTarget
     }
 
     /// <summary>For the arrow keys, 1 for down.</summary>
-    /// <returns>False when there is nothing more that way.</returns>
+    /// <returns>False when there is nothing more to read that way, at most a margin.</returns>
     internal bool ReadOn(float way)
     {
         var to = Math.Clamp(Offset.Y + way * WheelStep, 0, Room.Y);
-        if (!Draggable || !Vertical || PageSize > 0 || (to - Offset.Y) * way < 0.5f)
+        var rest = (to - Offset.Y) * way;
+        if (!Draggable || !Vertical || PageSize > 0 || rest < 0.5f)
             return false;
         ScrollTo(Offset with { Y = to }, WheelSeconds);
-        return true;
+        return rest > Margin;
     }
 
     protected internal override void OnLateUpdate()

@@ -35,6 +35,9 @@ public sealed class Popup_ItemTooltip : UIPopup_Base
     /// <summary>The click of this frame was for the item that it shows.</summary>
     private bool _isAskedFor;
 
+    /// <summary>So far the keyboard had come when the player asked.</summary>
+    private int _steps;
+
     [RuntimeState]
     public Type type { get; private set; }
 
@@ -137,11 +140,15 @@ public sealed class Popup_ItemTooltip : UIPopup_Base
         WorldClient.Get().SendPacket(new UseCashItem { itemID = _titem!.id });
     }
 
-    // A click beside it closes it, and still reaches what lies there. The keyboard may have opened something else.
+    // A click beside it closes it, and still reaches what lies there. The keyboard may have opened something else, or gone on from a
+    // tooltip that has no button.
     protected override void OnUpdate()
     {
+        var steps = Host.Current.Interface.Focus.Steps;
+        _steps = _isAskedFor ? steps : _steps;
         var isPressedBeside = Inputs.Touches.Any(touch => touch.Phase == TouchPhase.Ended && !plate.ContainsScreenPoint(touch.Position));
-        if (!_isAskedFor && (isPressedBeside || DialogKeys.Get().Top is { IsModal: true }))
+        var isLeft = steps != _steps && !panelButtons.ActiveSelf;
+        if (!_isAskedFor && (isPressedBeside || isLeft || DialogKeys.Get().Top is { IsModal: true }))
             HideAllItemTooltip();
         _isAskedFor = false;
     }

@@ -35,6 +35,7 @@ public sealed class Panel_Chat : Component
 
     public void OnStartChat()
     {
+        Scene_Game.Get()?.ClosePickers(); // they would cover the line
         inputChat.Placeholder = LocalizerUtility.L("Match_Say");
         _waitsForNext = false;
         btOpen.SetActive(false);

@@ -21,6 +21,13 @@ public sealed class Popup_Scoreboard : UIPopup
     /// <summary>While one runs, its places are all there is to read.</summary>
     private ModeManagerJump? Race => _room is { isStarted: true, modeManager: ModeManagerJump race } ? race : null;
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        for (var side = 0; side < _sides.Length; side++)
+            table.ScrollsTo(side * 2 + 1, Array.FindIndex(_sides[side], IsMine));
+    }
+
     public override void HandleEvent(GameEvent e)
     {
         base.HandleEvent(e);
@@ -61,6 +68,8 @@ public sealed class Popup_Scoreboard : UIPopup
         return [.. Race?.Sort(side) ?? ScoreColumns.Sort(side)];
     }
 
+    private bool IsMine(TPlayer player) => player.id == _room!.myTRoomPlayer.id;
+
     private static bool IsHeading(int section) => section % 2 == 0;
 
     private void Fill(int section, int row, GameObject cell)
@@ -84,13 +93,13 @@ public sealed class Popup_Scoreboard : UIPopup
 
     private void FillPlayer(TPlayer player, Cell_Score cell)
     {
-        cell.objMine!.SetActive(player.id == _room!.myTRoomPlayer.id);
+        cell.objMine!.SetActive(IsMine(player));
         cell.face!.Show(player);
         cell.Write(
             $"Lv.{player.@public?.level} {player.@public?.name}",
             Race is { } race
                 ? ["", "", race.GetPlayerRank(player.id)]
-                : ScoreColumns.Of(_room, player.game ?? new TPlayerGame()).Select(column => column.Number)
+                : ScoreColumns.Of(_room!, player.game ?? new TPlayerGame()).Select(column => column.Number)
         );
     }
 }

@@ -8,8 +8,8 @@ public sealed partial class FriendManager
 {
     private const char Between = '^';
 
-    /// <summary>What those wore who were met since the start, by their ids.</summary>
-    private readonly Dictionary<long, TItem?> _metAvatars = [];
+    /// <summary>Those who were met since the start, by their ids.</summary>
+    private readonly Dictionary<long, TPlayer> _met = [];
 
     public List<TPlayer> recommendedFriends { get; } = [];
 
@@ -38,7 +38,7 @@ public sealed partial class FriendManager
                 {
                     name = name,
                     imageURL = imageURL,
-                    avatar = _metAvatars.GetValueOrDefault(id),
+                    avatar = _met.GetValueOrDefault(id)?.@public?.avatar,
                 },
             }
         );
@@ -52,7 +52,7 @@ public sealed partial class FriendManager
         var kept = stored.Skip(added + stored.Length - most).Where(static text => Parse(text) != null).ToList();
         var keptIDs = kept.Select(static text => Parse(text)!.Value.ID).ToHashSet();
         foreach (var player in players)
-            _metAvatars[player.id] = player.@public?.avatar;
+            _met[player.id] = player;
         foreach (var player in players.Take(added))
             if (player.id != MyPlayer.Get()?.id && !Knows(player.id) && !keptIDs.Contains(player.id))
                 kept.Add($"{player.id}{Between}{player.@public?.name}{Between}{player.@public?.imageURL}");

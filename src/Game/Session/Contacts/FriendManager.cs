@@ -47,13 +47,13 @@ public sealed partial class FriendManager : EventPublisher, EventListener
 
     public bool IsRecommendedFriends(long id) => Has(recommendedFriends, id);
 
-    /// <summary>Anybody whom the lists tell of, or who is in the same room.</summary>
+    /// <summary>Anybody whom the lists tell of, or who is or was in the same room.</summary>
     public TPlayer? FindKnown(long id)
     {
         foreach (var list in (ReadOnlySpan<List<TPlayer>>)[friends, clanMembers, followers, followings])
             if (list.Find(player => player.id == id) is { } known)
                 return known;
-        return JoinedRoom.Current?.GetTPlayerByID(id);
+        return JoinedRoom.Current?.GetTPlayerByID(id) ?? _met.GetValueOrDefault(id);
     }
 
     /// <summary>Unread chats first, then who is online, then who wrote last.</summary>

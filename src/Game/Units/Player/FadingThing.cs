@@ -47,7 +47,7 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
         ];
 
     /// <summary>How much of it is to be seen: at 0 it is not drawn at all.</summary>
-    public float Wish { get; set; }
+    public float Wish { get; set; } = 1;
 
     /// <summary>Only what is nearer to the eye goes; 0 leaves all.</summary>
     public float CutDepth { get; set; }

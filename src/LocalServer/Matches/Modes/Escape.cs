@@ -210,9 +210,17 @@ internal sealed class Escape(Match match) : WayOut(match)
         }
     }
 
-    /// <summary>With a zombie a few steps away, a click is a blow and nothing else, also while the button is held for the next one.</summary>
+    /// <summary>
+    /// With a zombie a few steps away, a click is a blow and nothing else, also while the button is held for the next one. It gets at a player
+    /// between a bench and a wall, too.
+    /// </summary>
     public override Text? FindObstacle(Fighter fighter, string name) =>
-        name == Find && fighter.Unit.teamTag == Humans && Living(Zombies).Any(zombie => IsBeside(zombie, fighter, DistanceToHinder))
+        name == Find
+        && fighter.Unit.teamTag == Humans
+        && Living(Zombies)
+            .Any(zombie =>
+                Vector3.Distance(zombie.Place, fighter.Place) < DistanceToHinder && Match.Plan.LeadsStraight(fighter.Place, zombie.Place)
+            )
             ? ZombieNear
             : null;
 
@@ -243,14 +251,20 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override void HandleSwing(Fighter fighter)
     {
         base.HandleSwing(fighter);
-        if (fighter.Unit.teamTag == Humans && Task is { } task)
-            _hints.HandleSwing(fighter, task);
+        if (fighter.Unit.teamTag == Humans)
+            foreach (var find in _gears.Places.Concat(_keys.Places))
+                _hints.HandleSwing(fighter, find);
     }
 
-    /// <summary>What friends promise a player who works, they keep: their blows drive zombies back.</summary>
+    /// <summary>
+    /// A player who strikes a zombie lets go of the find: clients show no blow of busy hands. What friends promise a player who works, they
+    /// keep: their blows drive zombies back.
+    /// </summary>
     public override void HandleHit(Fighter attacker, Fighter target)
     {
         base.HandleHit(attacker, target);
+        if (_hints.IsWorking(attacker))
+            attacker.Edge?.Send(new ObjectTouchBlocked());
         if (attacker.Owner == null && target is { Owner: null, Unit.teamTag: Zombies } && IsAtWorker(target))
             target.ReadyAt = Math.Max(target.ReadyAt, Match.Now + SecondsKeptOff);
     }

@@ -229,8 +229,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         var others = Match.People.Where(static person => !person.HasWon).OrderByDescending(static person => person.Score.Progress);
         var times = arrived.Select(static person => (person, MatchTalk.Clock(person.Game.clearTime)));
         var ways = others.Select(static person => (person, $"{person.Score.Progress}%"));
-        foreach (var reader in Match.People.Where(static person => person.Owner != null))
-            MatchTalk.RecountBest(reader, ", ", (Times, times), (Ways, ways));
+        foreach (var reader in Match.People)
+            if (reader.Owner is { Language: var language })
+                MatchTalk.RecountBest(reader, Text.Comma.In(language), (Times, times), (Ways, ways));
     }
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>

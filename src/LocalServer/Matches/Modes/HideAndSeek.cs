@@ -463,7 +463,7 @@ internal sealed class HideAndSeek : Rules
                     "\n",
                     (
                         Match.WinnerTeam == Humans ? LongestWin : FindersWin,
-                        best.Select(person => (person, string.Join(", ", TellScore(person.Score, language))))
+                        best.Select(person => (person, string.Join(Text.Comma.In(language), TellScore(person.Score, language))))
                     )
                 );
     }

@@ -525,6 +525,9 @@ internal abstract class Hunt(Match match) : Rules(match)
         fighter.Edge?.Send(new ModeAchievementUpdated { achievement = task });
     }
 
+    /// <summary>Nobody can bite that one any more, however soon that is.</summary>
+    protected static void CountAsLasting(Fighter human) => Progress(human, TaskToLast, SecondsToLast);
+
     private static void Progress(Fighter fighter, int id, int count)
     {
         if (fighter.Game.achievements.Find(task => task.id == id && task.state != Reached) is { } task)

@@ -11,7 +11,7 @@ internal sealed class ReachHints(Match match)
     private const float DistanceToTry = 5,
         DistanceToAim = 12, // for who looks there
         CosineOfAim = 0.9f,
-        DistanceToFoes = 4, // the blow was for one of them
+        DistanceToFoes = 5, // the blow was for one of them, or the player reads to drive them off
         DistanceToSlide = 0.4f;
 
     /// <summary>A blow that reaches it is followed by the work within this time.</summary>
@@ -50,7 +50,7 @@ internal sealed class ReachHints(Match match)
             && match.Now < work.Since + SecondsToBegin
             && Vector3.Distance(player.Place, work.Place) > DistanceToSlide
         )
-            match.Talk.Announce(StandStill, only: player);
+            match.Talk.Hint(StandStill, player);
     }
 
     /// <summary>For how long it has worked by now.</summary>
@@ -66,7 +66,7 @@ internal sealed class ReachHints(Match match)
             if (match.Now < since + SecondsToBegin)
                 continue;
             _swings.Remove(player);
-            match.Talk.Announce(GoNearer, only: player);
+            match.Talk.Hint(GoNearer, player);
         }
     }
 }

@@ -221,6 +221,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private void Leave(Fighter fighter)
     {
         fighter.Game.modeState1 = Away;
+        CountAsLasting(fighter);
         if (fighter.Owner != null)
             _leftAt = Match.Now;
         fighter.Game.observing = true;
