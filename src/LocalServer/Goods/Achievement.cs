@@ -50,9 +50,6 @@ internal sealed record Achievement
     /// <summary>Only the client sees it, and says so.</summary>
     public bool IsReported { get; }
 
-    /// <summary>Its reward comes by mail as soon as it is done. A season's calendar is opened by hand.</summary>
-    public bool IsPosted => Season != "" && Action != AchievementAction.SIGN_IN;
-
     public IReadOnlyList<Portion> Rewards { get; }
 
     private static Lazy<Dictionary<int, Achievement>> Rows { get; } =
