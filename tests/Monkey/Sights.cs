@@ -57,6 +57,9 @@ internal static class Sights
             for (var heading = 0; heading < Headings; heading++)
                 foreach (var pitch in Pitches)
                     found.AddRange(survey.Look(place, heading * 360f / Headings, pitch));
+        foreach (var (place, heading) in survey.FindShade().ToList())
+        foreach (var pitch in Pitches)
+            found.AddRange(survey.Look(place, heading, pitch));
         foreach (var place in survey.Choose(PlacesInCompany).ToList())
         foreach (var part in Parts)
         foreach (var isFoe in (bool[])[false, true])

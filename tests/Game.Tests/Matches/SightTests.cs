@@ -26,6 +26,9 @@ public sealed class SightTests
     /// <summary>Of the picture, by the bare ground in a house that is cut open.</summary>
     private const float LargestSliced = 0.06f;
 
+    /// <summary>Of the picture, by the crown of a tree over the player.</summary>
+    private const float LargestOverhead = 0.04f;
+
     /// <summary>
     /// There gardens keep people away from them, and one looks over a temple. A house that stands alone opens while somebody leans on it.
     /// </summary>
@@ -47,7 +50,11 @@ public sealed class SightTests
         var found = new List<string>();
         var seen = 0;
         foreach (
-            var (place, heading) in views.Select(static (place, view) => (place, view * Turn % 360)).Concat(survey.FindDoorsteps()).ToList()
+            var (place, heading) in views
+                .Select(static (place, view) => (place, view * Turn % 360))
+                .Concat(survey.FindDoorsteps())
+                .Concat(survey.FindShade())
+                .ToList()
         )
         {
             var sights = survey.Look(place, heading, Pitches[seen++ % Pitches.Length]);
@@ -56,6 +63,7 @@ public sealed class SightTests
                 hidden > LargestHidden
                 || cover > LargestCover
                 || cover + ShareOf(SightSurvey.Fault.Fills) > LargestCoverWithWalls
+                || ShareOf(SightSurvey.Fault.Overhead) > LargestOverhead
                 || MapsWithClosedHouses.Contains(map) && ShareOf(SightSurvey.Fault.Sliced) > LargestSliced
                 || sights.Exists(static sight => sight.Fault == SightSurvey.Fault.Invisible)
             )

@@ -126,6 +126,11 @@ public sealed class PlayerGameTests : IDisposable
             "the script had counted them"
         );
 
+        Scene.myPlayerUnit.Transform.Position = new Vector3(16, 3, 0.5f);
+        _world.Host.StepSeconds(0.5f);
+        var view = Vector3.Distance(Scene.tpsCamera.Transform.Position, Scene.myPlayerUnit.Transform.Position);
+        Assert.True(view > 5, "The camera stays behind a player at the edge of the field.");
+
         Scene.OnClickChat();
         Scene.txtChatInput.Text = "  Who wants soup?  ";
         Scene.OnEndChat();

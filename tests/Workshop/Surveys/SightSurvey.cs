@@ -188,6 +188,23 @@ public sealed partial class SightSurvey : IDisposable
             }
     }
 
+    /// <summary>One for each tree whose crown is over players. They look at its trunk.</summary>
+    public IEnumerable<(Vector3 Place, float Heading)> FindShade()
+    {
+        var found = new HashSet<Collider>();
+        foreach (var place in Free)
+            if (
+                PhysicsWorld.Current.Raycast(place + Vector3.UnitY, Vector3.UnitY, HeightOfCamera, out var crown, 1 << GameLayers.Thin)
+                && crown.Collider.GetComponentInParent<BlockModel>() is { } tree
+                && ModelFoot.Of(tree).IsBelowCanopy
+                && found.Add(crown.Collider)
+            )
+            {
+                var way = tree.Transform.Position - place;
+                yield return (place, float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)));
+            }
+    }
+
     /// <summary>
     /// Where a jump leads, from the ground or from another such place, and the head is in the roof of what one stands on: on the counter of a
     /// stall. What carries a player never fades, so that roof would hide him.
@@ -274,6 +291,8 @@ public sealed partial class SightSurvey : IDisposable
             Add(Fault.Hanging, thing, share);
         foreach (var house in FindSliced().GroupBy(static house => house))
             Add(Fault.Sliced, house.Key, (float)house.Count() / Columns / Rows);
+        foreach (var crown in FindOverhead().GroupBy(static crown => crown))
+            Add(Fault.Overhead, crown.Key, (float)crown.Count() / Columns / Rows);
         return found;
 
         void Add(Fault fault, BlockModel thing, float share) => found.Add(new Sight(fault, NameOf(thing), share, place, heading, pitch));
@@ -427,6 +446,30 @@ public sealed partial class SightSurvey : IDisposable
         }
     }
 
+    /// <summary>The crown of a tree right over the player, for each part of the picture that it covers.</summary>
+    private IEnumerable<BlockModel> FindOverhead()
+    {
+        var (eye, view, unit) = (Camera.Transform.Position, Camera.camera!, MyPlayerUnit.Get()!);
+        var head = unit.position + Vector3.UnitY * HeightOfBody;
+        if (
+            _drawn.FindFirst(head, head + Vector3.UnitY * HeightOfCamera, static model => !PassesBy(model)) is not { Model: var crown }
+            || AlphaOf(crown) < LeastAlpha
+            || ModelFoot.Of(crown) is not { IsBelowCanopy: true, IsInAir: false, IsHung: false }
+            || crown.GetComponent<RoomWall>() != null
+            || IsBelowOwnRoof(unit.position)
+        )
+            yield break;
+        var reach = Vector3.Distance(unit.center, eye) + ReachOfCamera;
+        for (var x = 0; x < Columns; x++)
+        for (var y = 0; y < Rows; y++)
+        {
+            var pixel = new Vector2((x + 0.5f) / Columns * view.PixelArea.Width, (y + 0.5f) / Rows * view.PixelArea.Height);
+            var aim = view.ScreenToWorld(new Vector3(pixel + new Vector2(view.PixelArea.X, view.PixelArea.Y), reach));
+            if (_drawn.FindFirst(eye, aim, static _ => true)?.Model == crown)
+                yield return crown;
+        }
+    }
+
     private static IEnumerable<Vector3> PointsOf(MovableUnit unit) =>
         Body.Select(point => unit.position + Camera.Transform.Right * point.X + Vector3.UnitY * point.Y);
 
@@ -531,6 +574,9 @@ public sealed partial class SightSurvey : IDisposable
 
         /// <summary>It is a house that is cut open, and one looks on the bare ground in it.</summary>
         Sliced,
+
+        /// <summary>Of the picture, also ahead of the player, by the crown of a tree over him.</summary>
+        Overhead,
 
         /// <summary>It is there or gone, depending on how the view was reached.</summary>
         Depends,

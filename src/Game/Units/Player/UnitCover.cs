@@ -5,17 +5,17 @@ using Hubbub.Engine.Rendering;
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// What covers the unit is not drawn, nor what is wholly nearer than the unit and takes a share of the picture, nor a crown that fills it,
+/// What covers the unit is not drawn, nor what is wholly nearer than the unit and takes a share of the picture, nor a crown over it,
 /// nor the walls of a room. What ends below the unit's chest hides nothing, and what lies ahead of it stays. Long houses and walls are cut
 /// open where the camera would look out of them, or from behind them. One that it looks along stays whole: behind it there may be nothing to
 /// see.
 /// </summary>
 internal sealed class UnitCover(Transform camera, FadingThings things)
 {
-    /// <summary>A crown beside the unit or over it may cover so much of the picture.</summary>
+    /// <summary>A thing beside the unit may cover so much of the picture.</summary>
     private const float LargestShare = 0.15f;
 
-    /// <summary>The same of what is nearer than the unit, but not before it.</summary>
+    /// <summary>The same of what is nearer than the unit, but not before it, and of a crown over it.</summary>
     private const float LargestNearShare = 0.04f;
 
     /// <summary>The same of a house beside the unit, but not ahead of it.</summary>
@@ -23,6 +23,7 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
 
     // In blocks
     private const float HalfWidthOfLine = 0.15f,
+        HeightOfCrowns = 3, // over the head
         HeightToLookOver = 1, // from nearer above it, a roof fills the picture
         LengthOfStep = 1,
         LengthBesideUnit = 1, // a wall that ends there is a column before the eye
@@ -73,7 +74,10 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
             if (IsScreen(thing) && thing.GetComponentInParent<BlockModel>() is { } screen)
                 things.HideWhole(screen, IsAroundEye(thing));
         if (fillsPicture)
+        {
             HideFilling();
+            HideCrowns();
+        }
         HideWalls();
     }
 
@@ -121,6 +125,21 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
                 Vector3.Dot(thing.Bounds.Center - _head, _level) < 0
                 && thing.GetComponentInParent<BlockModel>() is { } model
                 && ModelFoot.Of(model).IsInAir
+            )
+                things.HideWhole(model, IsAroundEye(thing));
+    }
+
+    /// <summary>Also those that begin right over the head. Most of such a crown is ahead, and hides what the player looks at.</summary>
+    private void HideCrowns()
+    {
+        var top = _head + Vector3.UnitY * HeightOfCrowns;
+        var count = PhysicsWorld.Current.OverlapCapsule(_head, top, FadingThings.HalfWidthOfSight, _found, FadingThings.SeenThrough);
+        foreach (var thing in _found.AsSpan(0, count))
+            if (
+                thing.GetComponentInParent<BlockModel>() is { } model
+                && FadingThing.WholeOf(model) != things.Floor
+                && ModelFoot.Of(model) is { IsBelowCanopy: true, IsInAir: false, IsHung: false }
+                && ShareOfPicture(model) > LargestNearShare
             )
                 things.HideWhole(model, IsAroundEye(thing));
     }
@@ -179,7 +198,7 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
     private bool FillsPicture(Collider thing, BlockModel model) =>
         (
             FarSide(thing.Bounds) < _depthOfUnit && ShareOfPicture(model) > LargestNearShare
-            || (IsBefore(thing.Bounds) || IsOver(thing.Bounds) && ModelFoot.Of(model).IsBelowCanopy) && ShareOfPicture(model) > LargestShare
+            || IsBefore(thing.Bounds) && ShareOfPicture(model) > LargestShare
         ) && !ModelFoot.Of(model).IsHung;
 
     private void OpenIfNeeded(Collider thing, BlockModel model, Matrix4x4 body, bool covers)
@@ -235,8 +254,6 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
     private bool IsAhead(Collider thing) => Vector3.Dot(Vector3.Clamp(_chest, thing.Bounds.Min, thing.Bounds.Max) - _chest, _ahead) > 0;
 
     private bool IsBefore(in Bounds box) => Vector3.Dot(box.Center - _chest, _level) < 0;
-
-    private bool IsOver(in Bounds box) => box.Contains(_chest with { Y = box.Center.Y });
 
     /// <summary>About as deep as it is wide: it has no thin side through which one could look into a room.</summary>
     private bool IsTower(in Bounds box) =>

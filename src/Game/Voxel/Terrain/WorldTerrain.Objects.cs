@@ -33,7 +33,10 @@ public sealed partial class WorldTerrain
             _tileEvents[cell] = new TileEventInfo(eventMarkerTemplate, Transform, e);
     }
 
-    /// <summary>Keeps everybody on the field: four walls around it and a floor below it, each as large as the field.</summary>
+    /// <summary>
+    /// Keeps everybody on the field: four walls around it and a floor below it, each as large as the field. The camera looks through them, or it
+    /// would be in the head of who stands at the edge.
+    /// </summary>
     public void CreateBoundary(float sizeX, float sizeZ)
     {
         foreach (var wall in _boundaries)
@@ -47,7 +50,7 @@ public sealed partial class WorldTerrain
 
         void AddWall(float x, float y, float z)
         {
-            var wall = new GameObject("Boundary") { Layer = GameObject.Layer };
+            var wall = new GameObject("Boundary") { Layer = GameLayers.Thin };
             wall.Transform.SetParent(Transform, keepWorldPlacement: false);
             wall.Transform.Position = new Vector3(x, y, z);
             wall.AddComponent<BoxCollider>().Size = new Vector3(sizeX, WallHeight, sizeZ);
