@@ -187,6 +187,25 @@ public sealed class ClanTests : IDisposable
         Assert.False(settings.objClanLeaveButton.ActiveSelf);
     }
 
+    /// <summary>The search for another clan comes up beneath the chat, and has a field, too.</summary>
+    [Fact]
+    public void WhoIsRemovedWhileWritingWritesOn()
+    {
+        var heron = _world.Join("Heron", out _);
+        heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });
+        WorldClient.Get().SendPacket(new JoinClan { id = Clan(heron)!.id });
+        _world.World.Host.StepUntil(() => MyPlayer.Get()!.@public.clanName == "Ponders", "Otter was in");
+        _world.Click("Clan");
+        _world.Click("Chat");
+        _world.Click("World");
+        var field = _world.Find<Popup_GlobalChats>().inputChat;
+        Assert.True(field.IsEditing);
+        heron.Ask<KickClanPlayer.Result>(heron.World, new KickClanPlayer { playerID = _world.Otter });
+        _world.Find<Scene_Clan_NotJoined>();
+        _world.World.Host.StepSeconds(0.5f);
+        Assert.True(field.IsEditing);
+    }
+
     [Fact]
     public void AnOpenWindowShowsWhatTheOthersDo()
     {

@@ -145,11 +145,11 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
         RefreshSelected();
     }
 
-    // The page comes with the server's answer, after the window has had its turn for the caret.
     protected override void OnEnable()
     {
         base.OnEnable();
-        inputName.Focus();
+        if (parent != null)
+            DialogKeys.Get().RenewCaret(parent); // the field came with the server's answer
         OnSearch();
     }
 
