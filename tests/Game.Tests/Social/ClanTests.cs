@@ -206,6 +206,24 @@ public sealed class ClanTests : IDisposable
         Assert.True(field.IsEditing);
     }
 
+    /// <summary>The dialog makes way for the clan, and the Return that was meant for the name does not lead out of the lobby.</summary>
+    [Fact]
+    public void WhoIsAcceptedWhileFoundingAClanStaysInTheLobby()
+    {
+        ChooseClanOfHeron(out var heron);
+        heron.Ask<SetClanJoinType.Result>(heron.World, new SetClanJoinType { joinType = ClanJoinType.ByRequest });
+        _world.Click("Join");
+        _world.Click("OK");
+        _world.Click("Create a clan");
+        var form = _world.Find<Popup_CreateClan>();
+        heron.Ask<AllowJoinRequest.Result>(heron.World, new AllowJoinRequest { playerID = _world.Otter, allow = true });
+        _world.Find<Scene_Clan_Home>();
+        _world.World.Host.StepUntil(() => !GameManager.Get().IsOpen(form), "the dialog had closed");
+        _world.World.Host.Press(Key.Return);
+        _world.World.Host.StepSeconds(2);
+        Assert.Null(GameManager.Get().room);
+    }
+
     [Fact]
     public void AnOpenWindowShowsWhatTheOthersDo()
     {

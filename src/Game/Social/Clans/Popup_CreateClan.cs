@@ -32,6 +32,13 @@ public sealed class Popup_CreateClan : UIPopup_Base
         OnClickToJoinType();
     }
 
+    /// <summary>A clan may accept the player meanwhile.</summary>
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.MY_PLAYER_UPDATED && MyPlayer.Get()?.@public.clanID > 0 && GameManager.Get().IsOpen(this))
+            Hide();
+    }
+
     public void OnClickToJoinType()
     {
         objOn_Immediate.SetActive(toggleImmediate.IsOn);
