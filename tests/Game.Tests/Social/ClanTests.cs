@@ -111,6 +111,10 @@ public sealed class ClanTests : IDisposable
         _world.Click("Clan");
         _world.Click("Create a clan");
         var form = _world.Find<Popup_CreateClan>();
+        form.inputName.Text = "Pud";
+        _world.Click("Cancel");
+        _world.Click("Create a clan");
+        Assert.Equal("", form.inputName.Text); // or the next name would be typed behind the old one
         form.inputName.Text = "Puddles";
         _world.Click("Create");
         _world.ReadAlert("This name is already taken.");
@@ -118,7 +122,6 @@ public sealed class ClanTests : IDisposable
         form.inputName.Text = "Ponders";
         _world.Click("Create");
         _world.Read(_world.Find<Scene_Clan_Home>(), "Ponders");
-        Assert.Equal("", form.inputName.Text);
 
         _world.Click("Rename");
         var dialog = _world.Find<Popup_Input>();

@@ -27,6 +27,7 @@ public sealed class Popup_CreateClan : UIPopup_Base
     {
         base.Initialize();
         Refresh();
+        inputName.Text = "";
         inputName.Error = "";
         toggleImmediate.IsOn = true;
         OnClickToJoinType();
@@ -64,7 +65,6 @@ public sealed class Popup_CreateClan : UIPopup_Base
                 request,
                 _ =>
                 {
-                    inputName.Text = ""; // the next clan gets another name
                     if (GameManager.Get().IsOpen(this))
                         Hide();
                     GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
