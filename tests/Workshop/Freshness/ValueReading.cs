@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Hubbub.Engine.Objects;
-using Hubbub.LocalServer.Goods;
 using network;
 
 namespace Hubbub.Workshop;
@@ -67,9 +66,6 @@ public sealed class ValueReading
                 break;
             case float or double:
                 _values[name] = Convert.ToDouble(value, null);
-                break;
-            case TAchievement mission when Achievement.All.TryGetValue(mission.id, out var row) && row.Season != "":
-                Read($"{name}.{nameof(mission.param1)}", mission.param1); // its state changes with the next sign-in
                 break;
             case Message:
                 ReadParts(name, value);
