@@ -75,6 +75,13 @@ internal sealed class JumpCourse : Rules
             Ready(fighter);
     }
 
+    /// <summary>Clients ask for the places only during a race, but their result lists them.</summary>
+    public override void HandleReturned(Fighter fighter)
+    {
+        if (_arrived.Count > 0)
+            TellRanks(fighter);
+    }
+
     private static void Ready(Fighter fighter)
     {
         fighter.Game.equipSkills.Clear();
