@@ -1430,6 +1430,18 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void WhoRunsOnAfterARaceGetsNoFarther()
+    {
+        var player = new Contestant(_world, RoomMode.JUMP);
+        player.PlayToTheEnd();
+        player.GoTo(player.Units.Select(Contestant.PlaceOf).MaxBy(static place => place.Z));
+        player.PlayUntil(() => player.Record.state != Room.State.WILL_ENDED);
+        player.PlayFor(1);
+        Assert.Contains("You got 0% of the way", player.Heard.OfType<SendDirectingLabel>().Last().text);
+        Assert.Contains("\u00A00%", player.Heard.OfType<ShowBriefing>().Last().text);
+    }
+
+    [Fact]
     public void WhoHasHiddenSeeksNextBlindfoldedUntilTheOthersHaveHiddenAndThenHidesAgain()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
