@@ -112,12 +112,13 @@ internal sealed partial class Story : MonsterFight
 
     private IEnumerable<Fighter> FallenPlayers => Match.People.Where(static person => person is { Owner: not null, Unit.dead: true });
 
-    /// <summary>When no player stands and no bot comes to help, they may still think that long about paying to get up.</summary>
+    /// <summary>When nobody gets up in time and no bot comes to help, they may still think that long about paying to get up.</summary>
     private double SecondsToLoss =>
         FallenPlayers.Select(static person => person.RisesAt).DefaultIfEmpty().Max() - Match.Now - Nap + SecondsToPay;
 
-    /// <summary>A bot that helps one player up saves them all.</summary>
-    private bool IsHopeless => !Match.HasRunningPlayer && _mates.Helper == null;
+    /// <summary>A bot that helps one player up saves them all, and so does a player who gets up before they lose.</summary>
+    private bool IsHopeless =>
+        !Match.HasRunningPlayer && _mates.Helper == null && !FallenPlayers.Any(person => person.RisesAt < Match.Now + SecondsToLoss);
 
     private bool IsLost => FallenPlayers.Any() && IsHopeless && SecondsToLoss <= 0;
 
