@@ -1011,8 +1011,15 @@ public sealed class ModeTests : IDisposable
             return player.Units.Any(IsHost) && player.Monsters.All(static monster => monster.dataID < Boss);
         });
         Assert.Equal(Bun, player.Me.clothes!.hat?.dataID);
-        player.PlayToTheEnd(() => player.GoTo(FindAim(player)));
+        player.PlayUntil(() =>
+        {
+            player.GoTo(FindAim(player));
+            return player.Heard.OfType<ShowBriefing>().Last().text!.Contains("Twelve again");
+        });
+        PreparedServer.EndRound(_world.Server, player.Record.id);
+        player.PlayToTheEnd();
         Assert.Equal(own, player.Me.clothes!.hat?.dataID);
+        Assert.Equal(ZimoGameEndType.VICTORY, player.Game.endGameState); // though the time ran out in the last scene
     }
 
     /// <summary>What a story has lying about, or else its host when the host waits.</summary>

@@ -203,7 +203,7 @@ public sealed class TwoPlayerTests : IDisposable
     }
 
     [Fact]
-    public void AStoryIsNotLostWhileABotHelpsAFriendUp()
+    public void AStoryIsNotLostWhileAFriendGetsUp()
     {
         Meet(RoomMode.STORY1);
         At(_pip, () => _pip.Click("Start!"));

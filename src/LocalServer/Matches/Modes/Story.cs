@@ -94,6 +94,9 @@ internal sealed partial class Story : MonsterFight
     public override float Seconds => 600;
     public override bool SellsRevivals => true;
 
+    /// <summary>The clock runs on while the host gives thanks.</summary>
+    public override int WinnerAtTheEnd => IsTold ? Humans : base.WinnerAtTheEnd;
+
     /// <summary>Small talk would drown the host's lines.</summary>
     public override bool IsQuiet => true;
 
@@ -184,9 +187,10 @@ internal sealed partial class Story : MonsterFight
 
     /// <summary>The bots may still stand.</summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        winnerTeam == Zombies && !Match.IsTimeUp ? TooOften.In(language)
-        : winnerTeam == Humans && !IsHard && Text.Find($"Map_{Match.Record.mode + 1}_Name") is { } next ? NextEpisode.In(language, [next])
-        : base.WhyEnded(reader, winnerTeam, language);
+        winnerTeam == Humans
+            ? !IsHard && Text.Find($"Map_{Match.Record.mode + 1}_Name") is { } next ? NextEpisode.In(language, [next]) : ""
+        : Match.IsTimeUp ? base.WhyEnded(reader, winnerTeam, language)
+        : TooOften.In(language);
 
     public override void HandleResultShown() => RecallReason();
 
