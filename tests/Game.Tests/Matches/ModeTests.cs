@@ -993,7 +993,7 @@ public sealed class ModeTests : IDisposable
         player.PlayUntil(() =>
         {
             player.GoTo(FindAim(player));
-            return player.Heard.OfType<ShowBriefing>().Last().text!.Contains("Twelve again");
+            return player.Heard.OfType<ShowBriefing>().Last().text == "Story_1_Chapter_4";
         });
         PreparedServer.EndRound(_world.Server, player.Record.id);
         player.PlayToTheEnd();

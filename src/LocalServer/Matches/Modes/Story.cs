@@ -186,11 +186,12 @@ internal sealed partial class Story : MonsterFight
     }
 
     /// <summary>The bots may still stand.</summary>
-    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        winnerTeam == Humans
-            ? !IsHard && Text.Find($"Map_{Match.Record.mode + 1}_Name") is { } next ? NextEpisode.In(language, [next]) : ""
-        : Match.IsTimeUp ? base.WhyEnded(reader, winnerTeam, language)
-        : TooOften.In(language);
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language)
+    {
+        if (winnerTeam == Zombies)
+            return Match.IsTimeUp ? base.WhyEnded(reader, winnerTeam, language) : TooOften.In(language);
+        return !IsHard && Text.Find($"Map_{Match.Record.mode + 1}_Name") is { } next ? NextEpisode.In(language, [next]) : "";
+    }
 
     public override void HandleResultShown() => RecallReason();
 
