@@ -184,7 +184,7 @@ internal sealed class JumpCourse : Rules
     public override void Reward(Fighter fighter, int winnerTeam) => RewardPlace(fighter);
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        _arrived.Contains(reader) ? Arrived.In(language, [reader.Score.Place]) : GotTo.In(language, [_ways[reader]]);
+        _arrived.Contains(reader) ? Arrived.In(language, [reader.Score.Place]) : GotTo.In(language, [_ways.GetValueOrDefault(reader)]);
 
     /// <summary>Clients list only those who have arrived, so the others are told of beside the result.</summary>
     public override void HandleResultShown()
