@@ -171,7 +171,6 @@ public sealed class Server : IDisposable
     {
         FormerDays.Turn(player, UtcNow);
         Deadlines.Mend(player, Now);
-        Achievements.PostRewards(this, player);
         Achievements.Renew(player, UtcNow);
         Wardrobe.GiveBack(player, Now);
     }

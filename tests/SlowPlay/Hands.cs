@@ -70,13 +70,13 @@ internal sealed class Hands
                 break;
             case ["hold", var names, var seconds]:
                 var keys = Array.ConvertAll(names.Split('+'), KeyOf);
-                Array.ForEach(keys, key => Post(InputEvent.KeyDown(key)));
+                Array.ForEach(keys, key => Post(Down(key)));
                 _preview.Test.StepSeconds(Number(seconds));
                 Array.ForEach(keys, key => Post(InputEvent.KeyUp(key)));
                 _preview.Test.Step();
                 break;
             case ["press", var name]:
-                Hold(InputEvent.KeyDown(KeyOf(name)), InputEvent.KeyUp(KeyOf(name)));
+                Hold(Down(KeyOf(name)), InputEvent.KeyUp(KeyOf(name)));
                 break;
             case ["down", var name]:
                 Post(InputEvent.KeyDown(KeyOf(name)));
@@ -207,6 +207,9 @@ internal sealed class Hands
         float.TryParse(word, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
             ? number
             : throw new CommandLineException($"'{word}' is no number.");
+
+    private InputEvent Down(Key key) =>
+        InputEvent.KeyDown(key, _preview.Host.Input.IsHeld(Key.LeftAlt) ? KeyModifiers.Alt : KeyModifiers.None);
 
     private static Key KeyOf(string name) =>
         Enum.TryParse<Key>(name.Length == 1 && char.IsAsciiDigit(name[0]) ? $"Digit{name}" : name, ignoreCase: true, out var key)

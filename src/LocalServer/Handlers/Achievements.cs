@@ -16,7 +16,6 @@ internal static class Achievements
         FirstLasting = 302;
 
     private static readonly Refusal NotYet = new(StatusCode.FAILED, "Server_Achievements_NotYet");
-    private static readonly Text Letter = new("Server_Achievements_Letter");
 
     public static void AddTo(Router router)
     {
@@ -44,30 +43,11 @@ internal static class Achievements
                 isNewDay |= Begin(player, achievement, now) && achievement.Rhythm == Rhythm.Daily;
         }
         Seasons.Renew(player, now);
-        if (!isNewDay)
-            return;
-        Count(player, AchievementAction.SIGN_IN);
+        if (isNewDay)
+            Count(player, AchievementAction.SIGN_IN);
         foreach (var achievement in Achievement.All.Values)
-            if (achievement.Season != "" && Find(player, achievement) is { state: Open } record && record.param1 == achievement.Goal)
-                record.state = Reached; // a calendar hands out its present when it is opened
-    }
-
-    /// <summary>What a season's tasks have brought comes by mail the next day: its pages are not in every lobby.</summary>
-    public static void PostRewards(Server server, Player player)
-    {
-        if (!Achievement.All.Values.Any(task => IsOfFormerDay(player, task, server.UtcNow)))
-            return;
-        var rewards = new List<Portion>();
-        foreach (var achievement in Achievement.All.Values)
-            if (achievement.Season != "" && Find(player, achievement) is { state: < Rewarded } record && record.param1 == achievement.Goal)
-            {
-                rewards.AddRange(achievement.Rewards);
-                Finish(player, achievement, record);
-            }
-        foreach (var (item, count) in rewards.GroupBy(static reward => reward.ID, static reward => reward.Count).Select(Sum))
-            server.Post.Send(player, "", Letter.With(), item, count, server.Now);
-
-        static (int Item, int Count) Sum(IGrouping<int, int> counts) => (counts.Key, counts.Sum());
+            if (Find(player, achievement) is { state: Open } record && IsDue(achievement, record))
+                record.state = Reached; // what a season's tasks bring waits on their page, see Advance
     }
 
     /// <summary>Sets a player a task; false when the player has it already, and its day or week is not over.</summary>
@@ -149,7 +129,7 @@ internal static class Achievements
         if (
             !Achievement.All.TryGetValue(request.achievementID, out var achievement)
             || Find(player, achievement) is not { } record
-            || record.state != Reached && !(record.state == Open && achievement.IsDueAtOnce)
+            || record.state != Reached && !(record.state == Open && (achievement.IsDueAtOnce || IsDue(achievement, record)))
         )
             (result.status, result.message) = (NotYet.Status, NotYet.Reason.In(player.Language));
         else
@@ -181,8 +161,8 @@ internal static class Achievements
         if (steps <= 0 || record.param1 == achievement.Goal)
             return;
         record.param1 = Math.Min(record.param1 + steps, achievement.Goal);
-        // A picture's task pays with its piece at once. Its page has no claim button, so a waiting reward would keep the badge lit. For a
-        // season's task comes a letter: clients announce each reward that waits, and few lobbies have a page to look for it.
+        // A picture's task pays with its piece at once. Its page has no claim button, so a waiting reward would keep the badge lit. A season's
+        // task is due from the next sign-in: clients announce each that becomes due, and few lobbies have a page to look for it.
         if (record.param1 == achievement.Goal && achievement.Season == "")
             record.state = achievement.IsPiece ? Rewarded : Reached;
         Tell(player, record);
@@ -190,10 +170,8 @@ internal static class Achievements
             Seasons.AddPiece(player, achievement);
     }
 
-    private static bool IsOfFormerDay(Player player, Achievement achievement, DateTime now) =>
-        achievement is { Rhythm: Rhythm.Daily, IsPiece: false }
-        && Find(player, achievement) is { } record
-        && record.param2 != Calendar.DayOf(now);
+    private static bool IsDue(Achievement achievement, TAchievement record) =>
+        achievement.Season != "" && record.param1 == achievement.Goal;
 
     private static TAchievement? Find(Player player, Achievement achievement) =>
         player.Record.achievements.Find(record => record.id == achievement.ID);

@@ -45,7 +45,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     public int? SecondsToNext => _things.Count > 0 || _toCome.Count == 0 ? null : (int)Math.Ceiling(Math.Max(1, _comesAt - match.Now));
 
     /// <summary>Where they lie.</summary>
-    public IEnumerable<Vector3> Places => _things.Select(Fighter.PlaceOf);
+    private IEnumerable<Vector3> Places => _things.Select(Fighter.PlaceOf);
 
     /// <summary>Where the one lies that is nearest to a player.</summary>
     public Vector3? Next => _things.MinBy(WayFromPlayers) is { } next ? Fighter.PlaceOf(next) : null;

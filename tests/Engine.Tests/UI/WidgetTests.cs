@@ -261,6 +261,30 @@ public class WidgetTests
     }
 
     [Fact]
+    public void DownStaysInItsColumnAndGoesFromAWideRowToTheMainAnswer()
+    {
+        using var page = new TestPage(
+            """
+            <Row gap="20">
+              <Column><Button name="logo" size="300 60"/><Object size="10 200"/><Button name="market" size="300 60"/></Column>
+              <Column><Button name="rename" size="300 60"/><Button name="leave" size="300 60"/></Column>
+            </Row>
+            <Column name="dialog" at="0 -250">
+              <Button name="wide" size="620 60"/>
+              <Row gap="20"><Button name="cancel" size="300 60"/><Button name="create" size="300 60" isDefault="true"/></Row>
+            </Column>
+            """
+        );
+        var focus = page.Test.Host.Interface.Focus;
+        foreach (var (from, to) in (ReadOnlySpan<(string, string)>)[("logo", "market"), ("rename", "leave"), ("wide", "create")])
+        {
+            focus.Set(page.Find<Button>(from));
+            page.Test.Press(Key.Down);
+            Assert.Same(page.Find<Button>(to), focus.Current);
+        }
+    }
+
+    [Fact]
     public void TheArrowsGoToTheNextRowDownAndStayInTheirRowAside()
     {
         using var page = new TestPage(

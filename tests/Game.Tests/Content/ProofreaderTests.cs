@@ -11,6 +11,7 @@ public sealed class ProofreaderTests
     [InlineData("""<Button width="140" label="Two words"/>""", "is cut off")]
     [InlineData("""<Text size="200 40" text="More words than one line can hold"/>""", "is cut off")]
     [InlineData("""<Text size="60 400" text="Workbench"/>""", "is cut off")]
+    [InlineData("""<Text size="110 400" text="ショーウィンドウ"/>""", "is cut off")]
     [InlineData("""<Panel style="plate" size="100"><Text anchor="center" text="Two long words"/></Panel>""", "leaves its plate")]
     [InlineData("""<Row color="#000" anchor="center" align="center"><Text text="Two words"/></Row>""", "touches both sides")]
     [InlineData("""<Text anchor="right" at="40 0" text="Two words"/>""", "leaves the screen")]

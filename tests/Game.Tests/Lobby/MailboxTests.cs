@@ -113,7 +113,7 @@ public sealed class MailboxTests
             player.Host.StepSeconds(2);
         }
 
-        List<TMail> Letters() => player.Ask<GetNotices.Result>(player.World, new GetNotices { inEvent = true }).mails.FindAll(IsOfNoSeason);
+        List<TMail> Letters() => player.Ask<GetNotices.Result>(player.World, new GetNotices { inEvent = true }).mails;
         ReadMail.Result Take(long id) => player.Ask<ReadMail.Result>(player.World, new ReadMail { mailID = id });
     }
 
@@ -135,7 +135,7 @@ public sealed class MailboxTests
         }
         Assert.Equal(1, News().eventAttendance28!.dayContinued);
         Assert.Null(player.Ask<GetNotices.Result>(player.World, new GetNotices()).eventAttendance28); // the notice board has no calendars
-        Assert.Equal(29 + 2, News().mails.FindAll(IsOfNoSeason).Count); // one for each day, one from a neighbour, and one more
+        Assert.Equal(29 + 2, News().mails.Count); // one for each day, one from a neighbour, and one more
 
         GetNotices.Result News() => player.Ask<GetNotices.Result>(player.World, new GetNotices { inEvent = true });
     }
@@ -172,7 +172,4 @@ public sealed class MailboxTests
             player.Ask<EventRecommendPlayer.Result>(player.World, new EventRecommendPlayer { name = name }).status;
         static GetNotices.Result News(TestPlayer player) => player.Ask<GetNotices.Result>(player.World, new GetNotices { inEvent = true });
     }
-
-    /// <summary>While a season lasts, its rewards come by mail as well.</summary>
-    private static bool IsOfNoSeason(TMail letter) => !letter.text.Contains("event missions", StringComparison.Ordinal);
 }

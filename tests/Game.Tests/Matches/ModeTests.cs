@@ -246,6 +246,15 @@ public sealed class ModeTests : IDisposable
         Assert.Equal("You are out, so you win. Watch the others!", player.Record.scoreText);
         var task = player.Game.achievements.Single(static task => task.id == StayHuman);
         Assert.Equal(task.completeParam1, task.param1);
+
+        player.PlayToTheEnd();
+        var areAllOut = player.Record.players.TrueForAll(static mate =>
+            mate.game!.team == Room.TEAM_ZOMBIE || mate.game.modeState1 == GotOut
+        );
+        Assert.Contains(
+            areAllOut ? "\nNo human was left inside" : "\nSome were too slow to follow you",
+            player.Heard.OfType<SendDirectingLabel>().Last().text
+        );
     }
 
     /// <summary>Gives its place.</summary>
@@ -386,36 +395,6 @@ public sealed class ModeTests : IDisposable
                     Assert.True(player.Seconds < stand.Since + LongestStand, $"{bot.name} stands at {place}.");
             }
         });
-    }
-
-    [Fact]
-    public void ABlowThatDoesNotReachAFindTellsThePlayerToGoNearer()
-    {
-        const int Gear = 3011;
-        const string GoNearer = "Too far away. Go up to it, then click!";
-        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
-        var gear = Contestant.PlaceOf(player.Units.First(static unit => unit.dataID == Gear));
-        player.GoTo(gear + Vector3.UnitX * 3);
-        Strike();
-        player.Send(new ObjectTouchStarted { name = "find" }); // it did reach it
-        Strike();
-        player.PlayFor(3);
-        Assert.DoesNotContain(player.Heard.OfType<SendCenterLabel>(), static label => label.text == GoNearer);
-        player.PlayFor(2);
-        Strike();
-        player.PlayFor(1);
-        Assert.Contains(player.Heard.OfType<SendCenterLabel>(), static label => label.text == GoNearer);
-
-        void Strike() =>
-            player.Send(
-                new UnitMove
-                {
-                    state = (int)UnitState.SHOOTING,
-                    posX = gear.X + 3,
-                    posY = gear.Y,
-                    posZ = gear.Z,
-                }
-            );
     }
 
     [Fact]

@@ -203,6 +203,21 @@ public sealed class TwoPlayerTests : IDisposable
     }
 
     [Fact]
+    public void AStoryIsNotLostWhileABotHelpsAFriendUp()
+    {
+        Meet(RoomMode.STORY1);
+        At(_pip, () => _pip.Click("Start!"));
+        Until(_pip, static () => Reads("Collect the crumbs"), "they could play", seconds: 60);
+        var room = At(_pip, static () => Room.Get()!.id);
+        PreparedServer.KnockOut(_pip.Servers.Server, room, "Pip");
+        PreparedServer.KnockOut(_pip.Servers.Server, room, "Momo");
+        Until(_pip, static () => Reads("is coming to help you up"), "Pip read who came", seconds: 2);
+        Until(_mo, static () => Reads("You get up in"), "Mo read how long it takes", seconds: 2);
+
+        static bool Reads(string words) => Find<Panel_Top>() is { } panel && Read(panel.GameObject).Exists(line => line.Contains(words));
+    }
+
+    [Fact]
     public void WhoIsRemovedFromAClanHasToLeaveItsHouse()
     {
         SignUp(_pip, "Pip");

@@ -67,27 +67,20 @@ public sealed class EventServerTests : IDisposable
     }
 
     [Fact]
-    public void WhatASeasonsTasksBroughtComesByMailTheNextDay()
+    public void ASeasonsTasksWaitOnTheirPageWithoutAWord()
     {
-        const int singAlong = 6007;
+        const int singAlong = 6007,
+            firstBells = 6101;
         Report(singAlong, 5);
+        Assert.Equal(-1, Reward(singAlong).status);
         Report(singAlong, 5);
-        Assert.Equal((Open, 10), (Task(singAlong).state, Task(singAlong).param1)); // or a client would announce it
-        _player.Return();
-        Assert.Empty(Bells());
+        Assert.Equal(Open, _player.Record.achievements.Find(static task => task.id == singAlong)!.state); // or a client would announce it
+        var news = _player.Ask<GetNotices.Result>(new GetNotices { inEvent = true });
+        Assert.DoesNotContain(news.mails, static mail => mail.item?.dataID == ItemIDs.CHRISTMAS_COIN); // few lobbies have a use for them
 
-        _player.Sleep(days: 1);
-        Assert.Equal((Rewarded, -1), (Task(singAlong).state, Reward(singAlong).status));
-        Assert.Equal(5 + 3, Assert.Single(Bells()).item!.count); // with the first day of the calendar
-        _player.Sleep(days: 1);
-        Assert.Single(Bells()); // once
-
-        TMail[] Bells() =>
-            [
-                .. _player
-                    .Ask<GetNotices.Result>(new GetNotices { inEvent = true })
-                    .mails.Where(static mail => mail.item?.dataID == ItemIDs.CHRISTMAS_COIN),
-            ];
+        Assert.Equal((Reached, Reached), (Task(singAlong).state, Task(firstBells).state));
+        Assert.Equal([5, 3], new[] { singAlong, firstBells }.Select(task => Assert.Single(Reward(task).addItems).count));
+        Assert.Equal(-1, Reward(singAlong).status);
     }
 
     [Fact]

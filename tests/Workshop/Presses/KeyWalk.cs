@@ -132,10 +132,13 @@ public sealed partial class KeyWalk : IDisposable
     {
         foreach (var (key, back, way) in Arrows)
         {
+            var places = _preview.Host.Objects.FindAll<Button>().ToDictionary(static button => button, BoundsOf);
             Press(key);
             if (Focus.Current is Button next && next != stop)
             {
-                var (from, to) = (BoundsOf(stop), BoundsOf(next)); // now that a list has moved
+                // Their own list has moved both. Another one has brought the next to its middle, after the player saw it elsewhere.
+                var isMoved = ListAround(stop) != ListAround(next);
+                var (from, to) = (BoundsOf(stop), isMoved && places.TryGetValue(next, out var place) ? place : BoundsOf(next));
                 var gap = Vector2.Max(Vector2.Zero, Vector2.Max(to.Min - from.Max, from.Min - to.Max)) * (Vector2.One - Vector2.Abs(way));
                 var ahead = Vector2.Dot(to.Center - from.Center, way);
                 var isBeside = gap != default && ahead < Vector2.Dot(from.Size + to.Size, Vector2.Abs(way)) / 2 - 1;

@@ -70,6 +70,15 @@ public sealed class PreparedServer : IDisposable
     /// <summary>Its time is up.</summary>
     public static void EndRound(Server server, long roomID) => server.Hall.Find(roomID)!.Match!.Hasten(double.MaxValue);
 
+    /// <summary>Knocks a player out, as the last blow does.</summary>
+    public static void KnockOut(Server server, long roomID, string name)
+    {
+        var match = server.Hall.Find(roomID)!.Match!;
+        var player = match.People.Single(person => person.Name == name);
+        match.Hurt(player, player.Unit.hp);
+        match.Rules.HandleHit(player, player);
+    }
+
     /// <summary>Ends it and starts it anew, with what it has saved.</summary>
     public void Restart()
     {

@@ -227,7 +227,7 @@ public sealed class Focus
         var place = from == null ? -1 : reachable.IndexOf(from);
         if (place < 0 && Current == null && LastPlace is { } last)
         {
-            MoveTo(reachable.MinBy(other => Distance(last.Bounds, BoundsOf(other), Vector2.UnitY))!);
+            MoveTo(reachable.MinBy(other => Distance(last.Bounds, other, Vector2.UnitY))!);
             return true;
         }
         if (place < 0 && step < 0)
@@ -275,12 +275,19 @@ public sealed class Focus
         var isPart = Current != null && IsPart(Current);
         var edge = Math.Max(1, Vector2.Dot(from.Max - from.Center, Vector2.Abs(way)));
         var next = WayBack(from, way);
-        next ??= _host
-            .Objects.FindAll<IFocusable>()
-            .FindAll(other =>
-                Vector2.Dot(MiddleOf(other) - from.Center, way) > edge && !LiesAside(from, SeenFrom(list, other), way) && IsInReach(other)
-            )
-            .MinBy(other => (IsPart(other) != isPart, Distance(from, BoundsOf(other), way)));
+        if (next == null)
+        {
+            var ahead = _host
+                .Objects.FindAll<IFocusable>()
+                .FindAll(other =>
+                    Vector2.Dot(MiddleOf(other) - from.Center, way) > edge
+                    && !LiesAside(from, SeenFrom(list, other), way)
+                    && IsInReach(other)
+                );
+            next = FindNearest(ahead);
+            if (next != null && way.Y != 0 && ColumnBeside(here, next) is { } column)
+                next = FindNearest(ahead.FindAll(other => IsWithin(other, column))) ?? next;
+        }
         if (way.X != 0)
             next ??= FindPart(Current, way);
         if (_read.By == here)
@@ -297,6 +304,8 @@ public sealed class Focus
         else if (Current == null)
             return Move(1);
         return true;
+
+        IFocusable? FindNearest(List<IFocusable> targets) => targets.MinBy(other => (IsPart(other) != isPart, Distance(from, other, way)));
     }
 
     /// <summary>
@@ -325,7 +334,7 @@ public sealed class Focus
         return _host
             .Objects.FindAll<IFocusable>()
             .FindAll(other => other != Home && ListAround(other) == list && IsInReach(other))
-            .MinBy(other => (other != before, Distance(last, BoundsOf(other), Vector2.UnitY)));
+            .MinBy(other => (other != before, Distance(last, other, Vector2.UnitY)));
     }
 
     /// <summary>The outermost one on that side of the widget.</summary>
@@ -357,6 +366,23 @@ public sealed class Focus
         return isBeside || aside > ahead * (way.X != 0 ? 1 : 5);
     }
 
+    /// <summary>The column of a widget, if the other one stands in a column beside it: up and down lead on in the own one first.</summary>
+    private static Transform? ColumnBeside(IFocusable target, IFocusable other)
+    {
+        var column = (target as Component)?.Transform;
+        while (column?.Parent is { } around && !IsWithin(other, around))
+            column = around;
+        return column?.Parent?.GameObject.GetComponent<Panel>() is { Layout: Layout.Row } ? column : null;
+    }
+
+    private static bool IsWithin(IFocusable target, Transform place)
+    {
+        var part = ((Component)target).Transform;
+        while (part != null && part != place)
+            part = part.Parent;
+        return part != null;
+    }
+
     private static Vector2 GapBetween(in Rect from, in Rect to) =>
         Vector2.Max(Vector2.Zero, Vector2.Max(to.Min - from.Max, from.Min - to.Max));
 
@@ -372,12 +398,15 @@ public sealed class Focus
 
     /// <summary>
     /// Counts from edge to edge, so that below a row comes the next row, even a shorter one; to the side it stays in its row while that goes
-    /// on. Of those that lie alike the one with the nearest middle wins.
+    /// on. Of those that lie alike the one with the nearest middle wins, and below a wide row the main answer, not "Cancel".
     /// </summary>
-    private static float Distance(Rect from, Rect to, Vector2 way)
+    private static float Distance(Rect from, IFocusable target, Vector2 way)
     {
+        var to = BoundsOf(target);
         var weights = way.X != 0 ? new Vector2(1, 30) : Vector2.One;
-        return Vector2.Dot(GapBetween(from, to), weights) + Vector2.Distance(from.Center, to.Center) / 20;
+        return Vector2.Dot(GapBetween(from, to), weights)
+            + Vector2.Distance(from.Center, to.Center) / 20
+            - (target is Button { IsDefault: true } ? 1 : 0);
     }
 
     /// <summary>Or a quick finger would leave the list midway.</summary>

@@ -24,7 +24,8 @@ internal sealed class FontBook : IDisposable
     private readonly Dictionary<(int Rune, bool Bold), Face> _substitutes = [];
     private int _searches;
 
-    public static string FamilyFor(ReadOnlySpan<char> text) => IsJapanese(text) ? Japanese : House;
+    /// <param name="named">A face to take instead of the house's own.</param>
+    public static string FamilyFor(ReadOnlySpan<char> text, string? named) => IsJapanese(text) ? Japanese : named ?? House;
 
     public Face Find(string family, bool bold)
     {

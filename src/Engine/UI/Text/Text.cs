@@ -74,7 +74,7 @@ public abstract class TextGraphic : Graphic
         set => SetContent(ref _lineHeight, value);
     }
 
-    /// <summary>A typeface by name, instead of the house's own.</summary>
+    /// <summary>A typeface by name, instead of the house's own. Japanese keeps its face.</summary>
     public string? Font
     {
         get => _font;

@@ -51,7 +51,10 @@ internal sealed partial class TextBlock
             && line.End > line.First
             && line.End < _letters.Count
             && _letters[line.End].Rune != '\n'
-            && !Script.MayBreak(_letters[line.End - 1].Rune, _letters[line.End].Rune)
+            && (
+                !Script.MayBreak(_letters[line.End - 1].Rune, _letters[line.End].Rune)
+                || Script.SplitsWord(_letters[line.End - 1].Rune, _letters[line.End].Rune)
+            )
         );
 
     /// <summary>All fitted lines do, as far as Japanese shows its words.</summary>
@@ -88,7 +91,7 @@ internal sealed partial class TextBlock
 
         Scale = 1;
         BreakAtScale();
-        if (even && _lines.Count > 1)
+        if (even && wraps && _lines.Count > 1)
             Even(room.X);
         if (overflow == TextOverflow.Spill || Fits())
             return;

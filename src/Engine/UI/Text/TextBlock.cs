@@ -144,7 +144,7 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
     /// <summary>Looks up glyphs and their widths.</summary>
     private void Shape()
     {
-        _family = _format.Font ?? FontBook.FamilyFor(_text);
+        _family = FontBook.FamilyFor(_text, _format.Font);
         var letters = CollectionsMarshal.AsSpan(_letters);
         for (var i = 0; i < letters.Length; i++)
         {

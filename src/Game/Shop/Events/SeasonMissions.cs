@@ -11,6 +11,10 @@ public abstract class SeasonMissions : SeasonPage
     /// <summary>Covers the button of the final reward.</summary>
     public GameObject rewardBlock = null!;
 
+    /// <summary>The sign on that cover: the final reward is still to come, or the player has it.</summary>
+    public GameObject objLocked = null!,
+        objTaken = null!;
+
     protected abstract ResourceAchievement.Type MissionType { get; }
     protected abstract ResourceAchievement.Type FinalType { get; }
     protected abstract int ClaimsForFinal { get; }
@@ -22,9 +26,10 @@ public abstract class SeasonMissions : SeasonPage
             return;
         var missions = AchievementList.Of(row => row.type == MissionType);
         var final = AchievementList.Of(row => row.type == FinalType).FirstOrDefault();
-        rewardBlock.SetActive(
-            final == null || AchievementList.IsCollected(final) || missions.Count(AchievementList.IsCollected) < ClaimsForFinal
-        );
+        var isTaken = final != null && AchievementList.IsCollected(final);
+        rewardBlock.SetActive(final == null || isTaken || missions.Count(AchievementList.IsCollected) < ClaimsForFinal);
+        objLocked.SetActive(!isTaken);
+        objTaken.SetActive(isTaken);
         cellFinal.SetActive(final != null);
         if (final != null)
             cellFinal.ShowAsEventMission(final, AchievementList.RecordOf(final));

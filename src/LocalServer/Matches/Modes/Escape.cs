@@ -85,7 +85,7 @@ internal sealed class Escape(Match match) : WayOut(match)
 
     private readonly Finds _gears = new(match, UnitRows.Gear, botPause: SecondsBetweenFetches, sparesLast: false, HasteWithoutPlayers);
     private readonly Finds _keys = new(match, UnitRows.Key, botPause: SecondsBetweenFetches, sparesLast: false, HasteWithoutPlayers);
-    private readonly ReachHints _hints = new(match);
+    private readonly BusyHands _hands = new(match);
     private readonly Toils _toils = new(match);
     private readonly WalkPlan.Distances _wayToTask = new(match.Plan);
     private readonly HashSet<Fighter> _hurt = [];
@@ -139,7 +139,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override bool HoldsOut(Fighter player) => !NeedsCover(player) && !IsGuarded(player) && base.HoldsOut(player);
 
     /// <summary>Its hands are busy.</summary>
-    public override bool NeedsCover(Fighter player) => _hints.IsWorking(player);
+    public override bool NeedsCover(Fighter player) => _hands.IsWorking(player);
 
     /// <summary>On both sides of the door, not in it.</summary>
     protected override float DistanceToWaitAtGate => 3;
@@ -188,7 +188,6 @@ internal sealed class Escape(Match match) : WayOut(match)
         base.Step(seconds);
         if (IsOpen)
             _lamplight.End(GatePlace); // those who wait there would all get out
-        _hints.Step();
         if (Match.Now >= _restsAt)
         {
             _restsAt = Match.Now + 1;
@@ -232,7 +231,7 @@ internal sealed class Escape(Match match) : WayOut(match)
             return true;
         _helpedAt = Match.Now;
         fighter.Foe = null; // with busy hands nobody fights alone
-        _hints.HandleWork(fighter);
+        _hands.HandleWork(fighter);
         return (_gears.Left > 0 ? _gears : _keys).MayTakeNearest(fighter);
     }
 
@@ -241,19 +240,11 @@ internal sealed class Escape(Match match) : WayOut(match)
     {
         if (
             fighter.Unit.teamTag == Humans
-            && _hints.SecondsOfWorkBy(fighter) >= SecondsToLoosen
+            && _hands.SecondsOfWorkBy(fighter) >= SecondsToLoosen
             && (_gears.Change(fighter, UnitRows.LooseGear) || _keys.Change(fighter, UnitRows.LooseKey))
         )
             Match.Talk.Announce(IsLoose, only: fighter);
-        _hints.HandleBrokenOff(fighter);
-    }
-
-    public override void HandleSwing(Fighter fighter)
-    {
-        base.HandleSwing(fighter);
-        if (fighter.Unit.teamTag == Humans)
-            foreach (var find in _gears.Places.Concat(_keys.Places))
-                _hints.HandleSwing(fighter, find);
+        _hands.HandleBrokenOff(fighter);
     }
 
     /// <summary>
@@ -263,7 +254,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     public override void HandleHit(Fighter attacker, Fighter target)
     {
         base.HandleHit(attacker, target);
-        if (_hints.IsWorking(attacker))
+        if (_hands.IsWorking(attacker))
             attacker.Edge?.Send(new ObjectTouchBlocked());
         if (attacker.Owner == null && target is { Owner: null, Unit.teamTag: Zombies } && IsAtWorker(target))
             target.ReadyAt = Math.Max(target.ReadyAt, Match.Now + SecondsKeptOff);

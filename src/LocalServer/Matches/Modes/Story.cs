@@ -116,7 +116,10 @@ internal sealed partial class Story : MonsterFight
     private double SecondsToLoss =>
         FallenPlayers.Select(static person => person.RisesAt).DefaultIfEmpty().Max() - Match.Now - Nap + SecondsToPay;
 
-    private bool IsLost => FallenPlayers.Any() && !Match.HasRunningPlayer && _mates.Helper == null && SecondsToLoss <= 0;
+    /// <summary>A bot that helps one player up saves them all.</summary>
+    private bool IsHopeless => !Match.HasRunningPlayer && _mates.Helper == null;
+
+    private bool IsLost => FallenPlayers.Any() && IsHopeless && SecondsToLoss <= 0;
 
     public override void Prepare()
     {
@@ -156,10 +159,10 @@ internal sealed partial class Story : MonsterFight
         {
             if (reader == _mates.Fallen)
                 goal.Headline(Coming, _mates.Helper!.Name, _mates.HelpsLeft - 1);
-            else if (Match.HasRunningPlayer)
-                goal.Headline(Match.KnockedOut, SecondsIn(reader.RisesAt - Match.Now));
-            else
+            else if (IsHopeless)
                 goal.Headline(AllDown, SecondsIn(SecondsToLoss));
+            else
+                goal.Headline(Match.KnockedOut, SecondsIn(reader.RisesAt - Match.Now));
             goal.Objective(isDone: false, Souls, reader.Owner!.Balance(CurrencyType.RED_SOUL));
             return;
         }

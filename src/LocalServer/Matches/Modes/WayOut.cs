@@ -9,6 +9,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private const float DistanceToGetOut = 3.2f, // a step more than the mat at the gate
         DistanceBeforeGate = 1.6f,
         BreadthOfDoor = 3, // from the middle of the gate, with both leaves
+        DistanceToLeaf = 2,
         DistanceOfGuards = 3.5f; // from the open gate, so that a human has to get past them
 
     /// <summary>So many can stand on the podium. A player who is out waits for them, but not for long.</summary>
@@ -32,6 +33,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private static readonly Text Watch = new("Server_WayOut_Watch");
     private static readonly Text GotOut = new("Server_End_WayOut_Free");
     private static readonly Text AllOut = new("Server_End_WayOut_AllOut");
+    private static readonly Text TooSlow = new("Server_End_WayOut_TooSlow");
     private static readonly Text LeftBehind = new("Server_End_WayOut_LeftBehind");
 
     private readonly Trackers _trackers = new(match, SecondsOfPeace);
@@ -92,7 +94,9 @@ internal abstract class WayOut(Match match) : Hunt(match)
                 _trackers.Watch(sleeper, Living(Zombies));
         if (!IsOpen && IsDone())
         {
-            if (Match.Plan.Goal == null && !Match.Things.HaveGate)
+            if (Match.Things.HaveGate)
+                GoRoundDoor();
+            else if (Match.Plan.Goal == null)
                 Match.Put(UnitRows.Gate, GatePlace);
             _light = Match.Put(UnitRows.Light, GatePlace);
             (_openedAt, _isAjar) = (Match.Now, true);
@@ -174,7 +178,10 @@ internal abstract class WayOut(Match match) : Hunt(match)
         : winnerTeam == Humans && reader.Unit.teamTag == Humans ? LeftBehind.In(language)
         : base.WhyEnded(reader, winnerTeam, language);
 
-    protected override string WhyEarly(string language) => Players.All(IsOut) ? AllOut.In(language) : base.WhyEarly(language);
+    protected override string WhyEarly(string language) =>
+        !Players.All(IsOut) ? base.WhyEarly(language)
+        : Match.People.Any(static person => person.Game.team == Humans && !IsOut(person)) ? TooSlow.In(language)
+        : AllOut.In(language);
 
     /// <summary>One comes for a player who only waits somewhere.</summary>
     public override bool Hunts(Fighter fighter, Fighter foe) =>
@@ -198,6 +205,15 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     /// <summary>Helpers stand round it, each on a side of their own.</summary>
     protected static Vector3 Beside(Vector3 task, Fighter helper, float distance) => PlaceAround(task, helper.Unit.id, distance);
+
+    /// <summary>Clients let nobody through its open leaves: a bot would run on the spot there.</summary>
+    private void GoRoundDoor()
+    {
+        var (gate, ahead) = (GatePlace, FacingAt(GatePlace));
+        var aside = new Vector3(ahead.Z, 0, -ahead.X) * DistanceToLeaf;
+        Match.Plan.Block(gate + aside);
+        Match.Plan.Block(gate - aside);
+    }
 
     private void AnnounceGate(Text forHumans, Text forZombies)
     {
