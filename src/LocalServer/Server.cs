@@ -172,6 +172,8 @@ public sealed class Server : IDisposable
         FormerDays.Turn(player, UtcNow);
         Deadlines.Mend(player, Now);
         Achievements.Renew(player, UtcNow);
+        if (Hall.FindOf(player) == null) // a match goes on after a lost connection as if nothing had happened
+            Achievements.CloseSeasonTasks(player);
         Wardrobe.GiveBack(player, Now);
     }
 

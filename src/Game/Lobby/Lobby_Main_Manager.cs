@@ -32,7 +32,9 @@ public sealed class Lobby_Main_Manager : EventBehaviour
     public Lobby_BottomMenu BottomMenu => bottomMenu;
 
     /// <summary>Neither the capture view nor an open screen needs the menus away.</summary>
-    public bool AreWanted => Scene_NewLobby.showMainOrCapture && _covers == 0 && !scene.Cameras_Manager.IsAside;
+    public bool AreWanted => Scene_NewLobby.showMainOrCapture && !IsCovered;
+
+    private bool IsCovered => _covers > 0 || scene.Cameras_Manager.IsAside;
 
     public void Initialize(Scene_NewLobby scene)
     {
@@ -79,8 +81,12 @@ public sealed class Lobby_Main_Manager : EventBehaviour
         }
     }
 
-    /// <summary>Fades the menus to what <see cref="AreWanted"/> says.</summary>
-    public void RefreshCanvasGroupFade(float duration = FadeSeconds) => RefreshCanvasGroupFade(AreWanted, duration);
+    /// <summary>Fades the menus to what <see cref="AreWanted"/> says. The avatar's name would show between the parts of a popup, too.</summary>
+    public void RefreshCanvasGroupFade(float duration = FadeSeconds)
+    {
+        RefreshCanvasGroupFade(AreWanted, duration);
+        scene.Map_Manager.ShowName(!IsCovered);
+    }
 
     public void RefreshCanvasGroupFade(bool show, float duration) => canvasGroup.FadeTo(show, duration);
 

@@ -100,6 +100,8 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     /// <summary>Puts an item on until the next refresh; none empties the slot of that type.</summary>
     public void RefreshAccessory(ResourceItem.Type type, TItem? titem) => _avatar.RefreshAccessory(type, titem);
 
+    public void ShowName(bool shown) => _name.GameObject.SetActive(shown);
+
     public void RefreshEmotions() => emotions.Refresh();
 
     /// <summary>Undoes what the player has dragged.</summary>

@@ -45,9 +45,14 @@ internal static class Achievements
         Seasons.Renew(player, now);
         if (isNewDay)
             Count(player, AchievementAction.SIGN_IN);
+    }
+
+    /// <summary>What a season's tasks have brought waits on their page from now on, see <see cref="Advance"/>.</summary>
+    public static void CloseSeasonTasks(Player player)
+    {
         foreach (var achievement in Achievement.All.Values)
             if (Find(player, achievement) is { state: Open } record && IsDue(achievement, record))
-                record.state = Reached; // what a season's tasks bring waits on their page, see Advance
+                record.state = Reached;
     }
 
     /// <summary>Sets a player a task; false when the player has it already, and its day or week is not over.</summary>

@@ -75,6 +75,7 @@ public class TextTests
     [InlineData("みんなの|帽子", 5)]
     [InlineData("毎月最初のキャラ|抽選", 9)] // or at least with a word
     [InlineData("何人かが|ゾンビになる", 9)]
+    [InlineData("ゾンビに|なります", 7)]
     [InlineData("ほかの|集め方", 5)]
     [InlineData("今日から|「あそび場」", 8)]
     [InlineData("グラブの店の|「通貨」で", 10)]

@@ -13,6 +13,7 @@ public sealed class KeyWalkTests
     [InlineData(nameof(Popup_CustomMode))]
     [InlineData(nameof(Popup_CustomMode_Tiles))]
     [InlineData(nameof(Popup_CharacterUpgrade))]
+    [InlineData(nameof(Popup_ItemReward))]
     [InlineData(nameof(Popup_Menu))]
     [InlineData(nameof(Popup_Mission))]
     [InlineData(nameof(Popup_Bag))]

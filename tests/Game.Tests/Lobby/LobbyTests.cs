@@ -125,6 +125,18 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void TheAvatarsNameDoesNotShowBetweenTheCardsOfTheModes()
+    {
+        var name = _lobby.Map_Manager.txtAvatarName;
+        _lobby.Main_Manager.BottomMenu.OnClickToPlayGame();
+        Test.StepSeconds(1);
+        Assert.False(name.IsActiveAndEnabled);
+        Test.Press(Key.Escape);
+        Test.StepSeconds(1);
+        Assert.True(name.IsActiveAndEnabled);
+    }
+
+    [Fact]
     public void FromBehindNobodyStandsBeforeTheAvatar()
     {
         Assert.Equal([1], VisibilityOfOthers());

@@ -129,13 +129,13 @@ internal sealed class InterruptedMatch
             Array.ForEach([.. sides.left, .. sides.right], static side => side.GameObject.SetActive(false));
         scene.ShowWarning(visible: false, strength: 0);
         scene.panelTimer.txtTimer.Text = "";
-        var goals = scene.GameObject.GetComponentInChildren<Panel_Top>()!;
+        var goals = scene.GameObject.GetComponentInChildren<Panel_Top>(includeInactive: true)!;
         foreach (var line in goals.GameObject.GetComponentsInChildren<Text>())
             line.Text = string.Concat(line.Text.Where(static letter => !char.IsAsciiDigit(letter)));
         scene.panelCenterLabel.Show(null, Color.White);
         scene.panel_chat.SetActive(false);
         scene.GameObject.GetComponentsInChildren<Badge>().ForEach(static news => news.GameObject.SetActive(false));
-        var reading = ScreenReading.Of(scene.panelGameUI);
+        var reading = ScreenReading.Of(Popup_GameResult.Open?.GameObject ?? scene.panelGameUI);
         scene.Refresh();
         goals.Refresh();
         return reading;

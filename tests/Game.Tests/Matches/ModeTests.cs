@@ -990,8 +990,15 @@ public sealed class ModeTests : IDisposable
             return player.Units.Any(IsHost) && player.Monsters.All(static monster => monster.dataID < Boss);
         });
         Assert.Equal(Bun, player.Me.clothes!.hat?.dataID);
-        player.PlayToTheEnd(() => player.GoTo(FindAim(player)));
+        player.PlayUntil(() =>
+        {
+            player.GoTo(FindAim(player));
+            return player.Heard.OfType<ShowBriefing>().Last().text == "Story_1_Chapter_4";
+        });
+        PreparedServer.EndRound(_world.Server, player.Record.id);
+        player.PlayToTheEnd();
         Assert.Equal(own, player.Me.clothes!.hat?.dataID);
+        Assert.Equal(ZimoGameEndType.VICTORY, player.Game.endGameState); // though the time ran out in the last scene
     }
 
     /// <summary>What a story has lying about, or else its host when the host waits.</summary>
@@ -1406,6 +1413,18 @@ public sealed class ModeTests : IDisposable
         player.PlayFor(10);
         Assert.Equal(Room.State.WILL_ENDED, player.Record.state);
         Assert.Equal([1, 2, 3], player.Heard.OfType<DisplayJumpModeRank.Result>().Last().player_ranks);
+    }
+
+    [Fact]
+    public void WhoRunsOnAfterARaceGetsNoFarther()
+    {
+        var player = new Contestant(_world, RoomMode.JUMP);
+        player.PlayToTheEnd();
+        player.GoTo(player.Units.Select(Contestant.PlaceOf).MaxBy(static place => place.Z));
+        player.PlayUntil(() => player.Record.state != Room.State.WILL_ENDED);
+        player.PlayFor(1);
+        Assert.Contains("You got 0% of the way", player.Heard.OfType<SendDirectingLabel>().Last().text);
+        Assert.Contains("\u00A00%", player.Heard.OfType<ShowBriefing>().Last().text);
     }
 
     [Fact]

@@ -203,7 +203,7 @@ public sealed class TwoPlayerTests : IDisposable
     }
 
     [Fact]
-    public void AStoryIsNotLostWhileABotHelpsAFriendUp()
+    public void AStoryIsNotLostWhileAFriendGetsUp()
     {
         Meet(RoomMode.STORY1);
         At(_pip, () => _pip.Click("Start!"));
@@ -213,6 +213,14 @@ public sealed class TwoPlayerTests : IDisposable
         PreparedServer.KnockOut(_pip.Servers.Server, room, "Momo");
         Until(_pip, static () => Reads("is coming to help you up"), "Pip read who came", seconds: 2);
         Until(_mo, static () => Reads("You get up in"), "Mo read how long it takes", seconds: 2);
+
+        Until(_mo, static () => !Me.tunit.dead, "Mo was up again", seconds: 20);
+        PreparedServer.SendBotsAway(_pip.Servers.Server, room);
+        PreparedServer.KnockOut(_pip.Servers.Server, room, "Pip");
+        _pip.Host.StepSeconds(5);
+        PreparedServer.KnockOut(_pip.Servers.Server, room, "Momo");
+        _pip.Host.StepSeconds(1);
+        Assert.True(At(_mo, static () => Reads("You get up in")), "Pip gets up before they lose.");
 
         static bool Reads(string words) => Find<Panel_Top>() is { } panel && Read(panel.GameObject).Exists(line => line.Contains(words));
     }

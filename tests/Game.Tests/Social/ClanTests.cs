@@ -111,6 +111,10 @@ public sealed class ClanTests : IDisposable
         _world.Click("Clan");
         _world.Click("Create a clan");
         var form = _world.Find<Popup_CreateClan>();
+        form.inputName.Text = "Pud";
+        _world.Click("Cancel");
+        _world.Click("Create a clan");
+        Assert.Equal("", form.inputName.Text); // or the next name would be typed behind the old one
         form.inputName.Text = "Puddles";
         _world.Click("Create");
         _world.ReadAlert("This name is already taken.");
@@ -118,7 +122,6 @@ public sealed class ClanTests : IDisposable
         form.inputName.Text = "Ponders";
         _world.Click("Create");
         _world.Read(_world.Find<Scene_Clan_Home>(), "Ponders");
-        Assert.Equal("", form.inputName.Text);
 
         _world.Click("Rename");
         var dialog = _world.Find<Popup_Input>();
@@ -204,6 +207,24 @@ public sealed class ClanTests : IDisposable
         _world.Find<Scene_Clan_NotJoined>();
         _world.World.Host.StepSeconds(0.5f);
         Assert.True(field.IsEditing);
+    }
+
+    /// <summary>The dialog makes way for the clan, and the Return that was meant for the name does not lead out of the lobby.</summary>
+    [Fact]
+    public void WhoIsAcceptedWhileFoundingAClanStaysInTheLobby()
+    {
+        ChooseClanOfHeron(out var heron);
+        heron.Ask<SetClanJoinType.Result>(heron.World, new SetClanJoinType { joinType = ClanJoinType.ByRequest });
+        _world.Click("Join");
+        _world.Click("OK");
+        _world.Click("Create a clan");
+        var form = _world.Find<Popup_CreateClan>();
+        heron.Ask<AllowJoinRequest.Result>(heron.World, new AllowJoinRequest { playerID = _world.Otter, allow = true });
+        _world.Find<Scene_Clan_Home>();
+        _world.World.Host.StepUntil(() => !GameManager.Get().IsOpen(form), "the dialog had closed");
+        _world.World.Host.Press(Key.Return);
+        _world.World.Host.StepSeconds(2);
+        Assert.Null(GameManager.Get().room);
     }
 
     [Fact]

@@ -110,7 +110,7 @@ public sealed partial class KeyWalk : IDisposable
         }
         _tell?.Invoke($"Tab: {string.Join(", ", stops.Select(static stop => $"{NameOf(stop)} {WordsOn(stop)}".Trim()))}");
         foreach (var missed in offered.Except(stops.Select(static stop => ((Component)stop).GameObject)))
-            if (stops.Count < MostStops && missed.IsAlive && missed.GetComponentInParent<ScrollView>() == null)
+            if (stops.Count < MostStops && missed.IsAlive && missed.GetComponentInParent<ScrollView>() == null && !FillsScreen(missed))
                 Report(Target.NameOf(missed), "Tab does not reach it");
         if (stops.Count > 0 && Focus.Current == stops[0])
             ReadMessage(stops[0]);
@@ -333,6 +333,14 @@ public sealed partial class KeyWalk : IDisposable
             Report(when, $"the keyboard is on {NameOf(Focus.Current)} beneath {NameOf(top)}");
         else if (!Focus.IsReachable(Focus.Current) && Top is null or { IsModal: true })
             Report(when, $"the keyboard is on {NameOf(Focus.Current)}, which is off or covered");
+        else if (Focus.Reached != null && FillsScreen(current.GameObject))
+            Report(when, $"the keyboard is on {NameOf(Focus.Current)}, whose frame lies around the whole screen");
+    }
+
+    private bool FillsScreen(GameObject thing)
+    {
+        var (bounds, size) = (BoundsOf(thing), _preview.Host.Display.Size);
+        return bounds.Contains(Vector2.One) && bounds.Contains(new Vector2(size.Width - 1, size.Height - 1));
     }
 
     private void Begin()
@@ -441,9 +449,11 @@ public sealed partial class KeyWalk : IDisposable
             );
     }
 
-    private static Rect BoundsOf(IFocusable target)
+    private static Rect BoundsOf(IFocusable target) => BoundsOf(((Component)target).GameObject);
+
+    private static Rect BoundsOf(GameObject thing)
     {
-        var place = ((Component)target).GameObject.Rectangle!;
+        var place = thing.Rectangle!;
         return Rect.FromCorners(place.ToScreen(place.Rect.Min), place.ToScreen(place.Rect.Max));
     }
 

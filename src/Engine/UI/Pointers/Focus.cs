@@ -439,12 +439,19 @@ public sealed class Focus
 
     private bool IsInReach(IFocusable target)
     {
-        if (!IsReachable(target))
+        if (!IsReachable(target) || FillsScreen(target))
             return false;
         var isInArea = !Area.IsAlive();
         for (var place = ((Component)target).Transform; place != null && !isInArea; place = place.Parent)
             isInArea = place.GameObject == Area;
         return isInArea;
+    }
+
+    /// <summary>It hears a click anywhere. Nobody would see the frame around it, and the dialog on it has buttons of its own.</summary>
+    private bool FillsScreen(IFocusable target)
+    {
+        var bounds = BoundsOf(target);
+        return bounds.Contains(Vector2.One) && bounds.Contains(_host.Interface.Middle * 2 - Vector2.One);
     }
 
     /// <summary>It is switched on, and nothing covers its middle.</summary>

@@ -89,6 +89,10 @@ internal static class Script
             && !(Contains(Stems, left) && (IsKanji(before) && IsKanji(right) || right is '場' or '方'));
     }
 
+    /// <summary>True before なる and する after a noun, where a phrase that is longer than a line may end.</summary>
+    public static bool EndsNoun(int before, int left, int right) =>
+        left == 'に' && right is 'な' or 'す' or 'し' && (IsKanji(before) || IsKatakana(before));
+
     /// <summary>True where kanji and katakana meet: most words are written in one of the two.</summary>
     public static bool EndsWord(int left, int right) => IsKatakana(left) && IsKanji(right) || IsKanji(left) && IsKatakana(right);
 

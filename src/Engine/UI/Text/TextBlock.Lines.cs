@@ -189,9 +189,10 @@ internal sealed partial class TextBlock
     private static int WorthOf(int before, int left, int right, float filled)
     {
         var endsPhrase = Script.EndsPhrase(before, left, right);
-        return endsPhrase && filled > WellFilled ? 5
-            : Script.EndsWord(left, right) && filled > WellFilled ? 4
-            : endsPhrase && filled > HardlyFilled ? 3
+        return endsPhrase && filled > WellFilled ? 6
+            : Script.EndsWord(left, right) && filled > WellFilled ? 5
+            : endsPhrase && filled > HardlyFilled ? 4
+            : Script.EndsNoun(before, left, right) && filled > HardlyFilled ? 3
             : Script.SplitsWord(left, right) ? 1
             : 2;
     }

@@ -27,9 +27,17 @@ public sealed class Popup_CreateClan : UIPopup_Base
     {
         base.Initialize();
         Refresh();
+        inputName.Text = "";
         inputName.Error = "";
         toggleImmediate.IsOn = true;
         OnClickToJoinType();
+    }
+
+    /// <summary>A clan may accept the player meanwhile.</summary>
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.MY_PLAYER_UPDATED && MyPlayer.Get()?.@public.clanID > 0 && GameManager.Get().IsOpen(this))
+            Hide();
     }
 
     public void OnClickToJoinType()
@@ -57,7 +65,6 @@ public sealed class Popup_CreateClan : UIPopup_Base
                 request,
                 _ =>
                 {
-                    inputName.Text = ""; // the next clan gets another name
                     if (GameManager.Get().IsOpen(this))
                         Hide();
                     GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);

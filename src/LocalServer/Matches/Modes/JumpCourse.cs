@@ -39,6 +39,7 @@ internal sealed class JumpCourse : Rules
     private readonly Dictionary<Fighter, ObjectTouched> _saves = [];
     private readonly HashSet<Fighter> _fallen = []; // since their last checkpoint
     private readonly List<Fighter> _arrived = [];
+    private readonly Dictionary<Fighter, int> _ways = []; // in percent, at the end: the last scene still lets them run and fall
     private double _endsAt;
 
     public JumpCourse(Match match)
@@ -73,6 +74,13 @@ internal sealed class JumpCourse : Rules
     {
         if (Match.IsPlaying)
             Ready(fighter);
+    }
+
+    /// <summary>Clients ask for the places only during a race, but their result lists them.</summary>
+    public override void HandleReturned(Fighter fighter)
+    {
+        if (_arrived.Count > 0)
+            TellRanks(fighter);
     }
 
     private static void Ready(Fighter fighter)
@@ -156,6 +164,13 @@ internal sealed class JumpCourse : Rules
             Match.Talk.Announce(Edge, only: fighter);
     }
 
+    public override void HandleDecided(int winnerTeam)
+    {
+        _ways.Clear();
+        foreach (var runner in Match.People.Except(_arrived))
+            _ways[runner] = 100 * _course.StepAt(runner.Place) / (_course.Steps.Count - 1);
+    }
+
     /// <summary>Nobody fights here, so the result shows no weapons.</summary>
     public override void HandleResult()
     {
@@ -169,15 +184,15 @@ internal sealed class JumpCourse : Rules
     public override void Reward(Fighter fighter, int winnerTeam) => RewardPlace(fighter);
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        _arrived.Contains(reader) ? Arrived.In(language, [reader.Score.Place]) : GotTo.In(language, [WayOf(reader)]);
+        _arrived.Contains(reader) ? Arrived.In(language, [reader.Score.Place]) : GotTo.In(language, [_ways.GetValueOrDefault(reader)]);
 
     /// <summary>Clients list only those who have arrived, so the others are told of beside the result.</summary>
     public override void HandleResultShown()
     {
         var others = Match
-            .People.Except(_arrived)
-            .OrderByDescending(WayOf)
-            .Select(runner => MatchTalk.NameWith(runner, $"{WayOf(runner)}%"));
+            .People.Where(_ways.ContainsKey)
+            .OrderByDescending(runner => _ways[runner])
+            .Select(runner => MatchTalk.NameWith(runner, $"{_ways[runner]}%"));
         foreach (var reader in Match.People.Where(static person => person.Owner != null))
             MatchTalk.Recount(reader, (Ways, others));
     }
@@ -214,9 +229,6 @@ internal sealed class JumpCourse : Rules
 
     public void TellSavePoint(Fighter fighter) =>
         fighter.Edge?.Send(new GetJumpModeCurrentSavePoint.Result { key = _saves.GetValueOrDefault(fighter)?.name ?? "" });
-
-    /// <summary>In percent.</summary>
-    private int WayOf(Fighter fighter) => 100 * _course.StepAt(fighter.Place) / (_course.Steps.Count - 1);
 
     private int? FindForemostPlayer() =>
         Match.People.Where(person => person.Owner != null && !_arrived.Contains(person)).Max(player => (int?)_course.StepAt(player.Place));

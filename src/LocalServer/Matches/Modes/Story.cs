@@ -94,6 +94,9 @@ internal sealed partial class Story : MonsterFight
     public override float Seconds => 600;
     public override bool SellsRevivals => true;
 
+    /// <summary>The clock runs on while the host gives thanks.</summary>
+    public override int WinnerAtTheEnd => IsTold ? Humans : base.WinnerAtTheEnd;
+
     /// <summary>Small talk would drown the host's lines.</summary>
     public override bool IsQuiet => true;
 
@@ -112,12 +115,13 @@ internal sealed partial class Story : MonsterFight
 
     private IEnumerable<Fighter> FallenPlayers => Match.People.Where(static person => person is { Owner: not null, Unit.dead: true });
 
-    /// <summary>When no player stands and no bot comes to help, they may still think that long about paying to get up.</summary>
+    /// <summary>When nobody gets up in time and no bot comes to help, they may still think that long about paying to get up.</summary>
     private double SecondsToLoss =>
         FallenPlayers.Select(static person => person.RisesAt).DefaultIfEmpty().Max() - Match.Now - Nap + SecondsToPay;
 
-    /// <summary>A bot that helps one player up saves them all.</summary>
-    private bool IsHopeless => !Match.HasRunningPlayer && _mates.Helper == null;
+    /// <summary>A bot that helps one player up saves them all, and so does a player who gets up before they lose.</summary>
+    private bool IsHopeless =>
+        !Match.HasRunningPlayer && _mates.Helper == null && !FallenPlayers.Any(person => person.RisesAt < Match.Now + SecondsToLoss);
 
     private bool IsLost => FallenPlayers.Any() && IsHopeless && SecondsToLoss <= 0;
 
@@ -182,10 +186,12 @@ internal sealed partial class Story : MonsterFight
     }
 
     /// <summary>The bots may still stand.</summary>
-    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        winnerTeam == Zombies && !Match.IsTimeUp ? TooOften.In(language)
-        : winnerTeam == Humans && !IsHard && Text.Find($"Map_{Match.Record.mode + 1}_Name") is { } next ? NextEpisode.In(language, [next])
-        : base.WhyEnded(reader, winnerTeam, language);
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language)
+    {
+        if (winnerTeam == Zombies)
+            return Match.IsTimeUp ? base.WhyEnded(reader, winnerTeam, language) : TooOften.In(language);
+        return !IsHard && Text.Find($"Map_{Match.Record.mode + 1}_Name") is { } next ? NextEpisode.In(language, [next]) : "";
+    }
 
     public override void HandleResultShown() => RecallReason();
 
