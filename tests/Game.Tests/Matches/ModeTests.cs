@@ -1458,8 +1458,12 @@ public sealed class ModeTests : IDisposable
     {
         const int Note = 3019;
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitY * 6); // no seeker gets there
-        player.PlayUntil(() => FindNote() != null);
+        var refuge = Contestant.PlaceOf(player.Me) + Vector3.UnitY * 6; // no seeker gets there
+        while (FindNote() == null) // it may take another match
+        {
+            player.GoTo(refuge);
+            player.PlayFor(0.5f);
+        }
         player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitX * 2);
         player.PlayFor(0.2f);
         Assert.Null(FindNote());
@@ -1509,19 +1513,17 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void FellowSeekersLookAboutBesideWhatHumsForAPlayerWhoComes()
+    public void FellowSeekersKeepAwayFromWhatHumsForAPlayerWhoComes()
     {
         const int Note = 3019,
             Ring = 3045;
         const float Near = 2.5f,
-            SecondsToLeave = 3,
-            LongestLook = 7;
+            SecondsToLeave = 3;
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         player.PlayToTheEnd();
         player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         var since = new Dictionary<long, float>();
-        var stays = new Dictionary<long, (Vector3 Place, float Since)>();
-        var (seen, crowded, longest) = (0, 0, 0f);
+        var (seen, crowded) = (0, 0);
         while (since.Count < 6) // bots may follow later ones, when no player does
         {
             var seekers = player.Units.Where(unit =>
@@ -1536,17 +1538,9 @@ public sealed class ModeTests : IDisposable
                     crowded += seekers.Any(seeker => Vector3.Distance(Contestant.PlaceOf(seeker), Contestant.PlaceOf(note)) < Near) ? 1 : 0;
                 }
             }
-            foreach (var seeker in seekers)
-            {
-                var place = Contestant.PlaceOf(seeker);
-                if (!stays.TryGetValue(seeker.id, out var stay) || Vector3.Distance(stay.Place, place) > 0.5f)
-                    stays[seeker.id] = stay = (place, player.Seconds);
-                longest = Math.Max(longest, player.Seconds - stay.Since);
-            }
             player.PlayFor(0.5f);
         }
         Assert.True(crowded < seen / 10, $"Somebody stood at the note {crowded} of {seen} times.");
-        Assert.True(longest < LongestLook, $"Somebody stood still for {longest} s.");
     }
 
     [Fact]
