@@ -1458,8 +1458,12 @@ public sealed class ModeTests : IDisposable
     {
         const int Note = 3019;
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitY * 6); // no seeker gets there
-        player.PlayUntil(() => FindNote() != null);
+        var refuge = Contestant.PlaceOf(player.Me) + Vector3.UnitY * 6; // no seeker gets there
+        while (FindNote() == null) // it may take another match
+        {
+            player.GoTo(refuge);
+            player.PlayFor(0.5f);
+        }
         player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitX * 2);
         player.PlayFor(0.2f);
         Assert.Null(FindNote());

@@ -18,6 +18,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
         DistanceBetweenSeekers = 4,
         DistanceToNote = 5,
         DistanceOfStay = 1.5f,
+        DistanceOfArrival = 0.3f,
         DistanceToGoOn = 4.5f, // from a player who hides: a seeker who stayed there for long should have noticed
         DistanceOfDoubt = 1.8f,
         DistanceToSlipAway = 1.5f, // from a note
@@ -34,6 +35,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
     private const int SeekersPerHider = 2;
 
     private const int ThingsToChooseFrom = 5,
+        SidesToChooseFrom = 8,
         ThingsRemembered = 12;
 
     private const double SecondsToLook = 2,
@@ -41,6 +43,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
         SecondsToSuspect = 2.5,
         SecondsToGetThere = 8,
         SecondsToStay = 5,
+        SecondsPerSide = 3,
         SecondsOfSurprise = 2,
         SecondsAfterHit = 3,
         SecondsNoisy = 8,
@@ -84,10 +87,10 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
     /// <summary>Where each seeker has been standing, and since when.</summary>
     private readonly Dictionary<Fighter, (Vector3 Place, double Since)> _stays = [];
 
-    /// <summary>Seekers who look to where a player should go, and say so.</summary>
-    private readonly Dictionary<Fighter, TUnit> _listeners = [];
+    /// <summary>Seekers who go with a player to a note, and look about beside it.</summary>
+    private readonly Dictionary<Fighter, Post> _listeners = [];
 
-    /// <summary>Notes that players run to. Bots keep away from there, or they would stand in the way and hide what hums.</summary>
+    /// <summary>Notes that players run to. Bots stay beside them, or they would stand in the way and hide what hums.</summary>
     public List<TUnit> LeftToPlayers { get; } = [];
 
     public void Clear()
@@ -117,9 +120,12 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
 
     public void Spare(Fighter hider, double seconds) => _spared[hider] = Math.Max(_spared.GetValueOrDefault(hider), match.Now + seconds);
 
-    public Vector3 AimOf(Fighter seeker) => Fighter.PlaceOf(VisitOf(seeker).Thing);
+    public Vector3 AimOf(Fighter seeker) =>
+        _listeners.TryGetValue(seeker, out var post) ? post.Place : Fighter.PlaceOf(VisitOf(seeker).Thing);
 
-    /// <summary>The nearest bot who does not stand in the way stops and looks there, for as long as it is left to the players.</summary>
+    /// <summary>
+    /// The nearest bot who does not stand in the way turns round and comes, but finds nobody there for as long as it is left to the players.
+    /// </summary>
     public void Listen(Fighter hider, TUnit note)
     {
         var place = Fighter.PlaceOf(note);
@@ -128,7 +134,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
             .Where(bot => IsFree(bot, hider) && Vector3.Distance(bot.Place, place) is > DistanceToStandAside and < DistanceToHear);
         if (Match.Nearest(bots, place) is not { } listener)
             return;
-        _listeners[listener] = note;
+        _listeners[listener] = new Post(note, listener.Place, match.Now + SecondsOfSurprise);
         match.Talk.Say(listener.Unit, "", match.Pick(Ears));
     }
 
@@ -184,13 +190,10 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
     /// <returns>True while it had better stand still.</returns>
     public bool Steer(Fighter seeker)
     {
-        if (_listeners.TryGetValue(seeker, out var note))
+        if (_listeners.TryGetValue(seeker, out var post))
         {
-            if (LeftToPlayers.Contains(note))
-            {
-                seeker.TurnTo(Fighter.PlaceOf(note));
-                return true;
-            }
+            if (LeftToPlayers.Contains(post.Note))
+                return LookAbout(seeker, post);
             _listeners.Remove(seeker);
         }
         if (IsBored(seeker))
@@ -244,6 +247,33 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
         else if (ServerRandom.Current.NextSingle() < PokeChance)
             match.BotOf(seeker).Swing();
         return true;
+    }
+
+    /// <summary>Looks at what is round the note, from one side after the other.</summary>
+    private bool LookAbout(Fighter seeker, Post post)
+    {
+        if (match.Now >= post.EndsAt)
+            _listeners[seeker] = post = new Post(post.Note, FindSide(seeker, post.Note), match.Now + SecondsPerSide);
+        if (Vector3.Distance(post.Place, seeker.Place) > DistanceOfArrival)
+            return false;
+        seeker.TurnTo(Fighter.PlaceOf(post.Note));
+        return true;
+    }
+
+    /// <summary>A place beside the note, where no other seeker is if possible.</summary>
+    private Vector3 FindSide(Fighter seeker, TUnit note)
+    {
+        var middle = Fighter.PlaceOf(note);
+        var others = match.Living(Rules.Zombies).Where(other => other != seeker).Select(static other => other.Place).ToArray();
+        var sides = match
+            .Plan.Free.Where(place => Vector3.Distance(place, middle) is > DistanceToStandAside and < DistanceToNote)
+            .Where(place => Vector3.Dot(place - middle, seeker.Place - middle) > 0) // or the way there would lead past the note
+            .Where(place => Vector3.Distance(place, seeker.Place) > DistanceOfStay && clutter.HasRoom(place))
+            .OrderBy(place => Array.Exists(others, other => Vector3.Distance(other, place) < DistanceBetweenSeekers))
+            .ThenBy(place => Vector3.Distance(place, seeker.Place))
+            .Take(SidesToChooseFrom)
+            .ToArray();
+        return sides is [] ? seeker.Place : match.Pick(sides);
     }
 
     public static bool IsUnder(Fighter hider, TUnit note) => Vector3.Distance(hider.Place, Fighter.PlaceOf(note)) < DistanceToSlipAway;
@@ -425,6 +455,9 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
 
     private static float DistanceToNearest(Vector3[] places, TUnit thing) =>
         places.Select(place => Vector3.Distance(place, Fighter.PlaceOf(thing))).DefaultIfEmpty(float.PositiveInfinity).Min();
+
+    /// <summary>From where a seeker looks to a note, and until when.</summary>
+    private sealed record Post(TUnit Note, Vector3 Place, double EndsAt);
 
     /// <summary>What a seeker is on the way to, or looks at.</summary>
     private sealed class Visit(TUnit thing, Fighter? hider, double beganAt)
