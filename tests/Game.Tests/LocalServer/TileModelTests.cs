@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hubbub.LocalServer.Maps;
 using Hubbub.LocalServer.Matches;
+using network;
 
 namespace Hubbub.Game.Tests.LocalServer;
 
@@ -27,6 +28,25 @@ public sealed class TileModelTests
         Assert.False(plan.IsFree(8.5f + alongX, 5.5f - alongZ));
     }
 
+    /// <summary>It stands between the cells, and is in the way, too.</summary>
+    [Theory]
+    [InlineData(63002, 2)]
+    [InlineData(63005, 4)]
+    public void BotsGoRoundFurniture(uint piece, int breadth)
+    {
+        var map = MapWith("");
+        var placed = new TFIeldObject
+        {
+            dataID = piece,
+            posX = 8,
+            posY = 2,
+            posZ = 5,
+        };
+        var plan = WalkPlan.Of(map, Furniture.CoveredCells(map, [placed]).ToHashSet());
+        Assert.Equal(16 * 12 - breadth * breadth, plan.Free.Count);
+        Assert.False(plan.IsFree(8.5f, 4.5f));
+    }
+
     [Fact]
     public void OneWalksThroughAGoalButNotThroughItsPosts()
     {
@@ -49,8 +69,13 @@ public sealed class TileModelTests
 
     private static WalkPlan PlanWith(string things)
     {
-        var names = TileNames.Read(Table);
-        var map = MapText.Read($"size 16 12 12\nbox grass 0 0 0  16 2 12\n{things}", name => names[name]);
+        var map = MapWith(things);
         return WalkPlan.Of(map, TileModels.CoveredCells(map, Table));
+    }
+
+    private static TGameMap MapWith(string things)
+    {
+        var names = TileNames.Read(Table);
+        return MapText.Read($"size 16 12 12\nbox grass 0 0 0  16 2 12\n{things}", name => names[name]);
     }
 }
