@@ -67,6 +67,19 @@ public sealed class TileModelTests
         Assert.All(plan.Starts, start => Assert.InRange(Math.Min(Vector3.Distance(start, red), Vector3.Distance(start, blue)), 1, 1.5f));
     }
 
+    /// <summary>On a bridge, on one that is too narrow to stand beside the flag, and over a pit.</summary>
+    [Theory]
+    [InlineData("box grass 1 5 4  3 1 3", 6, 8)]
+    [InlineData("box grass 2 5 5  1 1 1", 2, 1)]
+    [InlineData("box air 0 0 0  5 2 12", 2, 1)]
+    public void AFlagOutOfReachHasItsStarts(string ground, float height, int starts)
+    {
+        var plan = PlanWith($"{ground}\nbox red-start 2 6 5  1 1 1\nbox blue-start 12 2 5  1 1 1");
+        var beside = plan.Starts.Where(start => start.X < 8).ToArray();
+        Assert.Equal((starts, 8), (beside.Length, plan.Starts.Count - beside.Length));
+        Assert.All(beside, start => Assert.Equal(height, start.Y));
+    }
+
     private static WalkPlan PlanWith(string things)
     {
         var map = MapWith(things);
