@@ -58,7 +58,7 @@ internal sealed partial class TextBlock
         );
 
     /// <summary>All fitted lines do, as far as Japanese shows its words.</summary>
-    private bool EndBetweenWords =>
+    public bool EndBetweenWords =>
         _lines.TrueForAll(line =>
             line.End - line.First < 2
             || line.End == _letters.Count
