@@ -1,3 +1,4 @@
+using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Units;
@@ -73,10 +74,18 @@ internal sealed class FadingThings(Transform camera)
             if (part.IsAlive)
             {
                 var its = Of(part);
-                its.Wish = least;
+                (its.Wish, its.KeepsStem) = (least, false);
                 its.IsAroundEye |=
                     isAroundEye || part.Bounds.Grown(RadiusOfEye).Contains(part.Transform.InverseTransformPoint(camera.Position));
             }
+    }
+
+    /// <summary>Unless the whole is hidden already.</summary>
+    public void HideCrown(BlockModel model)
+    {
+        foreach (var part in Of(model).Whole)
+            if (part.IsAlive && ModelFoot.Of(part).HasCrown && Of(part) is { Wish: 1 } crown)
+                (crown.Wish, crown.KeepsStem) = (0, true);
     }
 
     /// <summary>
@@ -102,6 +111,22 @@ internal sealed class FadingThings(Transform camera)
                 if (model.Bounds.Size.Y > ModelFoot.Height && model.GetComponent<ModelFoot>() == null)
                     yield return model;
         }
+    }
+
+    /// <summary>The camera looks through the ground of players' maps, too: it is of blocks, which belong to no model.</summary>
+    public static bool IsGroundBelow(Vector3 place, float depth, Collider? except = null)
+    {
+        var found = new CastHit[16];
+        var count = PhysicsWorld.Current.RaycastAll(place, -Vector3.UnitY, depth, found, GameLayers.Solid);
+        foreach (var hit in found.AsSpan(0, count))
+            if (
+                hit.Collider != except
+                && (
+                    (GameLayers.Ground & 1 << hit.Collider.GameObject.Layer) != 0 || hit.Collider.GetComponentInParent<BlockModel>() == null
+                )
+            )
+                return true;
+        return false;
     }
 
     public static Vector3 WayToMiddle(BlockModel model, Vector3 place) =>

@@ -69,10 +69,7 @@ public sealed class NearThingFade : Component
     private static GameObject? FindFloor(Vector3 chest) =>
         PhysicsWorld.Current.Raycast(chest, -Vector3.UnitY, DepthOfJump, out var below, FadingThings.All)
         && below.Collider.GetComponentInParent<BlockModel>() is { } under
-        && !(
-            PhysicsWorld.Current.Raycast(below.Point, -Vector3.UnitY, HeightOfStep, out var ground, GameLayers.Ground)
-            && ground.Collider != below.Collider
-        )
+        && !FadingThings.IsGroundBelow(below.Point, HeightOfStep, except: below.Collider)
             ? FadingThing.WholeOf(under)
             : null;
 }
