@@ -24,6 +24,7 @@ public sealed partial class Scene_Game
     {
         panelCenterLabel.Show(null, Color.White); // the last word of the match would show through the result
         ending.CoverPopups(PopupRoot);
+        MatchEnding.ClearView(room, mapRoot); // who comes back to the result has missed the last scene
         if (mapRoot?.podium is not { } podium)
             return;
         ending.ShowPodium(podium, best, units);

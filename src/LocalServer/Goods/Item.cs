@@ -134,6 +134,9 @@ internal sealed record Item
 
     public uint Color { get; }
 
+    /// <summary>The clients' template of it.</summary>
+    public string Prefab => _row.Text("Prefab");
+
     /// <summary>What a set holds, or the presents of a capsule machine.</summary>
     public IReadOnlyList<Portion> Content { get; }
 
@@ -214,6 +217,7 @@ internal enum ItemKind
     GACHA,
     CLAN_SHOP_ITEM,
     AVATAR_EMOTION,
+    FURNITURE,
     OTHER,
 }
 

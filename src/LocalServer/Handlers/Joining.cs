@@ -216,9 +216,14 @@ internal static class Joining
         var maps = session.Server.Maps;
         if (mode.ID != RoomMode.CUSTOM || mapID == 0)
             return null;
-        if (maps.FindPlayable(session.Player, mapID) == null)
+        if (maps.FindPlayable(session.Player, mapID) is not { } map)
             return NoSuchMap;
-        return playMode || maps.FindOwn(session.Player, mapID) != null ? null : MapMaking.NotYours;
+        var isOwn = maps.FindOwn(session.Player, mapID) != null;
+        if (!playMode)
+            return isOwn ? null : MapMaking.NotYours;
+        if (MapMaking.IsFinished(session.Server, map))
+            return null;
+        return isOwn ? MapMaking.Unfinished : MapMaking.Rebuilt; // without its goal nobody could win there
     }
 
     private static Refusal? CheckName(string name) =>

@@ -16,7 +16,8 @@ internal static class MapMaking
 
     private static readonly Refusal NoName = new(StatusCode.BAD_REQUEST, "Server_MapMaking_NoName");
     public static readonly Refusal NotYours = new(StatusCode.NOT_USER_MAP_ROOM_MASTER, "Server_MapMaking_NotYours");
-    private static readonly Refusal Unfinished = new(StatusCode.BAD_REQUEST, "Server_MapMaking_Unfinished");
+    public static readonly Refusal Unfinished = new(StatusCode.BAD_REQUEST, "Server_MapMaking_Unfinished");
+    public static readonly Refusal Rebuilt = new(StatusCode.BAD_REQUEST, "Server_MapMaking_Rebuilt");
     private static readonly Text Deleted = new("Server_MapMaking_Deleted");
     private static readonly Text Published = new("Server_MapMaking_Published");
 
@@ -38,6 +39,10 @@ internal static class MapMaking
         router.On<PublishCustomMap>(Place.World, Publish);
         router.On<LikeCustomMap>(Place.World, (session, request) => session.Server.Maps.Like(session.Player, request.mapID));
     }
+
+    /// <summary>It has all that its mode wants, as every map does on which nobody has built yet.</summary>
+    public static bool IsFinished(Server server, TCustomMap map) =>
+        server.Plots.Find(map.id) is not { } plot || Ground.IsFinished(plot.Map, map.mode);
 
     private static void Write(Session session, CreateCustomMap request)
     {
@@ -79,7 +84,7 @@ internal static class MapMaking
             session.Reply(new PublishCustomMap.Result());
             return;
         }
-        if (session.Server.Plots.Find(map.id) is { } plot && !Ground.IsFinished(plot.Map, map.mode))
+        if (!IsFinished(session.Server, map))
         {
             session.Reply(
                 new PublishCustomMap.Result { status = Unfinished.Status, message = Unfinished.Reason.In(session.Player.Language) }

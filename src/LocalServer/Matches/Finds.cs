@@ -44,9 +44,6 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     /// <summary>Seconds until another one turns up, when none lies about.</summary>
     public int? SecondsToNext => _things.Count > 0 || _toCome.Count == 0 ? null : (int)Math.Ceiling(Math.Max(1, _comesAt - match.Now));
 
-    /// <summary>Where they lie.</summary>
-    private IEnumerable<Vector3> Places => _things.Select(Fighter.PlaceOf);
-
     /// <summary>Where the one lies that is nearest to a player.</summary>
     public Vector3? Next => _things.MinBy(WayFromPlayers) is { } next ? Fighter.PlaceOf(next) : null;
 
@@ -223,7 +220,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     /// <summary>Far from the one just found, and never beside another: a player would work at both at once.</summary>
     private void PutNext(params Vector3[] found)
     {
-        Vector3[] others = [.. found, .. Places];
+        Vector3[] others = [.. found, .. _things.Select(Fighter.PlaceOf)];
         var next =
             _atOnce == 1 || others.Length == 0
                 ? _toCome[0]

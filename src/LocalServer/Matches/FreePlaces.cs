@@ -12,7 +12,7 @@ internal sealed class FreePlaces(Match match)
     /// <summary>Where nobody stands, so that none lands on another's head. Players also want nobody right behind them.</summary>
     public Vector3 PickStart(bool isForPlayer = false)
     {
-        var starts = match.Plan.Starts.Where(HasRoom).ToArray();
+        var starts = match.Plan.Starts.Where(start => HasRoom(start) && (isForPlayer || match.Plan.Free.Contains(start))).ToArray();
         if (isForPlayer && Array.FindAll(starts, HasView) is { Length: > 0 } views)
             starts = views;
         return starts.Length > 0 ? match.Pick(starts) : FindRoomNear(match.Pick(match.Plan.Starts));

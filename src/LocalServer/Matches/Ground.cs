@@ -28,6 +28,7 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
             return new Ground(plan, things, Plot: null) { Prizes = prizes }; // built of models instead of blocks
         plot ??= new Plot(ReadBlocks(mapID), []);
         var covered = TileModels.CoveredCells(plot.Map, Text("Tables/Tiles.xml"));
+        covered.UnionWith(Furniture.CoveredCells(plot.Map, plot.Objects));
         return new Ground(WalkPlan.Of(plot.Map, covered), things, plot) { Prizes = prizes };
     }
 

@@ -21,11 +21,11 @@ internal sealed partial class Match
 
     /// <summary>
     /// The maker of a map may go on building while others play there. A round keeps the blocks that it began with, so that all see the
-    /// same.
+    /// same. Nor does a new one begin on blocks that lack what its mode wants.
     /// </summary>
     private void RenewGround()
     {
-        if (_room.Plot is not { } plot || plot.Packed == _ground.MapData)
+        if (_room.Plot is not { } plot || plot.Packed == _ground.MapData || !Ground.IsFinished(plot.Map, Record.customMapMode))
             return;
         _ground = Ground.Of(Record.mapID, plot.Copy());
         foreach (var fighter in _fighters.Where(fighter => _bots.ContainsKey(fighter.Unit.id)))

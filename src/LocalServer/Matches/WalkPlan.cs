@@ -49,7 +49,9 @@ public sealed class WalkPlan
         Bottom = _free.Min(place => place.Y);
     }
 
+    /// <summary>On a map that players have built, some may lie on an upper floor, where nobody but a player finds the way.</summary>
     public IReadOnlyList<Vector3> Starts { get; private set; }
+
     public IReadOnlyList<Vector3> Free => _free;
 
     /// <summary>In the middle of the goal that somebody has built.</summary>
@@ -117,17 +119,18 @@ public sealed class WalkPlan
             heights[x, z] = Blocked;
             for (var y = 1; y < map.sizeY - 2 && heights[x, z] == Blocked; y++)
             {
-                if (!IsFloor(x, y - 1, z) || !IsEmpty(x, y, z) || !IsEmpty(x, y + 1, z))
+                if (!CanStand(x, y, z))
                     continue;
                 heights[x, z] = y == 1 ? 0 : y; // the bottom layer carries nobody
             }
         }
         var plan = new WalkPlan(heights, Corner) { Goal = PlacesOf(GoalTile) is [var goal, ..] ? goal : null };
         var (red, blue) = (PlacesOf(CustomTile.RED_SPAWN), PlacesOf(CustomTile.BLUE_SPAWN));
-        if (
-            plan._free.FindAll(place => red.Concat(blue).Any(flag => Vector3.Distance(flag, place) < DistanceBesideFlag)) is
-            { Count: > 0 } starts
-        )
+        var flags = red.Concat(blue).ToArray();
+        var starts = plan._free.FindAll(place => flags.Any(flag => IsBeside(flag, place)));
+        foreach (var flag in flags.Where(flag => !starts.Exists(place => IsBeside(flag, place))).ToArray())
+            starts.AddRange(StartsUpAt(flag));
+        if (starts.Count > 0)
             plan.Starts = starts;
         if (red.Length > 0 && blue.Length > 0)
             plan.Flags = (red.Aggregate(Vector3.Add) / red.Length, blue.Aggregate(Vector3.Add) / blue.Length);
@@ -148,9 +151,22 @@ public sealed class WalkPlan
                     )
                     .Select(static cell => Corner + new Vector3(cell.X, cell.Y == 1 ? 0 : cell.Y, cell.Z)),
             ];
+        // The flag stands on a roof or a bridge. If somebody has dug away the ground below it, one begins as near as possible
+        Vector3[] StartsUpAt(Vector3 flag) =>
+            Array.FindAll(Array.ConvertAll(Ways, way => flag + new Vector3(way.X, 0, way.Z)), place =>
+                CanStand((int)place.X, (int)place.Y, (int)place.Z)
+            )
+                is { Length: > 0 } up
+                ? up
+                : [plan._free.MinBy(place => Vector3.DistanceSquared(flag, place))];
+        bool CanStand(int x, int y, int z) => IsFloor(x, y - 1, z) && IsEmpty(x, y, z) && IsEmpty(x, y + 1, z);
         bool IsEmpty(int x, int y, int z) => TileAt(x, y, z) == GoalTile || TileAt(x, y, z) == 0 && !covered.Contains((x, y, z));
         bool IsFloor(int x, int y, int z) => TileAt(x, y, z) is > 0 and (< TallGrass or > PinkFlower) && !covered.Contains((x, y, z));
-        uint TileAt(int x, int y, int z) => map.tiles[x + map.sizeX * (z + map.sizeZ * y)].tileID;
+        uint TileAt(int x, int y, int z) =>
+            (uint)x < (uint)map.sizeX && (uint)y < (uint)map.sizeY && (uint)z < (uint)map.sizeZ
+                ? map.tiles[x + map.sizeX * (z + map.sizeZ * y)].tileID
+                : 0;
+        static bool IsBeside(Vector3 flag, Vector3 place) => Vector3.Distance(flag, place) < DistanceBesideFlag;
     }
 
     /// <summary>The lamp in whose light that place lies.</summary>

@@ -238,10 +238,13 @@ internal sealed class Room(TRoom record)
         }
     }
 
-    /// <summary>A match that can stand still waits for a player who is alone in it.</summary>
+    /// <summary>
+    /// Who ran stands now, for all that others see: nobody is caught for it. A match that can stand still waits for a player who is alone in it.
+    /// </summary>
     private void HandleLost(Visit visit, double now)
     {
         visit.LostAt = now;
+        Match?.Find(visit.Player)?.Velocity = default;
         if (WouldWait)
             SetPause(true, now);
     }

@@ -37,7 +37,7 @@ public sealed class CustomMapStoreTests : IDisposable
     }
 
     [Fact]
-    public void AMapWithoutItsGoalIsNotPublished()
+    public void AMapWithoutItsGoalIsNeitherPublishedNorPlayed()
     {
         const int Size = 16;
         var map = new CreateCustomMap
@@ -51,6 +51,8 @@ public sealed class CustomMapStoreTests : IDisposable
         Put(Size / 2, 2, Size / 4, tile: 0);
         Assert.True(_maker.Ask<PublishCustomMap.Result>(_maker.World, new PublishCustomMap { id = id }).status < 0);
         Assert.DoesNotContain(List().latests, listed => listed.id == id);
+        Assert.Equal((false, false), (Opens(_maker, id, playMode: true), QuickJoins(_maker, id)));
+        Assert.True(Opens(_maker, id, playMode: false));
     }
 
     [Fact]
@@ -164,6 +166,27 @@ public sealed class CustomMapStoreTests : IDisposable
             player.Packets.Exists(static packet => packet.type == Packet.Type.WelcomeField) && MapOf(player) is var map
                 ? map.tiles[map.IndexOf(1, 3, 2)].tileID
                 : null;
+    }
+
+    [Fact]
+    public void NoRoundBeginsOnBlocksWithoutAStart()
+    {
+        var id = Create();
+        _maker.Ask<PublishCustomMap.Result>(_maker.World, new PublishCustomMap { id = id });
+        var guest = _world.Join();
+        guest.EnterEdge(guest.SignIn());
+        Assert.True(QuickJoins(guest, id));
+        Assert.True(Opens(_maker, id, playMode: false));
+        Put(8, 2, 4, tile: 0);
+
+        using (guest.Host.Host.Enter())
+            guest.Edge.SendPacket(new StartGame());
+        _world.StepUntil(() => StateSeenBy(guest) == RoomState.PLAYING, "the round had begun");
+        var map = MapOf(guest);
+        Assert.NotEqual(0u, map.tiles[map.IndexOf(8, 2, 4)].tileID);
+
+        static int? StateSeenBy(TestPlayer player) =>
+            player.Packets.FindLast(static packet => packet.type == Packet.Type.RoomUpdated)?.Get<RoomUpdated>()?.room?.state;
     }
 
     [Theory]

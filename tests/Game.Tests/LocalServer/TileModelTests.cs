@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hubbub.LocalServer.Maps;
 using Hubbub.LocalServer.Matches;
+using network;
 
 namespace Hubbub.Game.Tests.LocalServer;
 
@@ -27,6 +28,25 @@ public sealed class TileModelTests
         Assert.False(plan.IsFree(8.5f + alongX, 5.5f - alongZ));
     }
 
+    /// <summary>It stands between the cells, and is in the way, too.</summary>
+    [Theory]
+    [InlineData(63002, 2)]
+    [InlineData(63005, 4)]
+    public void BotsGoRoundFurniture(uint piece, int breadth)
+    {
+        var map = MapWith("");
+        var placed = new TFIeldObject
+        {
+            dataID = piece,
+            posX = 8,
+            posY = 2,
+            posZ = 5,
+        };
+        var plan = WalkPlan.Of(map, Furniture.CoveredCells(map, [placed]).ToHashSet());
+        Assert.Equal(16 * 12 - breadth * breadth, plan.Free.Count);
+        Assert.False(plan.IsFree(8.5f, 4.5f));
+    }
+
     [Fact]
     public void OneWalksThroughAGoalButNotThroughItsPosts()
     {
@@ -47,10 +67,28 @@ public sealed class TileModelTests
         Assert.All(plan.Starts, start => Assert.InRange(Math.Min(Vector3.Distance(start, red), Vector3.Distance(start, blue)), 1, 1.5f));
     }
 
+    /// <summary>On a bridge, on one that is too narrow to stand beside the flag, and over a pit.</summary>
+    [Theory]
+    [InlineData("box grass 1 5 4  3 1 3", 6, 8)]
+    [InlineData("box grass 2 5 5  1 1 1", 2, 1)]
+    [InlineData("box air 0 0 0  5 2 12", 2, 1)]
+    public void AFlagOutOfReachHasItsStarts(string ground, float height, int starts)
+    {
+        var plan = PlanWith($"{ground}\nbox red-start 2 6 5  1 1 1\nbox blue-start 12 2 5  1 1 1");
+        var beside = plan.Starts.Where(start => start.X < 8).ToArray();
+        Assert.Equal((starts, 8), (beside.Length, plan.Starts.Count - beside.Length));
+        Assert.All(beside, start => Assert.Equal(height, start.Y));
+    }
+
     private static WalkPlan PlanWith(string things)
     {
-        var names = TileNames.Read(Table);
-        var map = MapText.Read($"size 16 12 12\nbox grass 0 0 0  16 2 12\n{things}", name => names[name]);
+        var map = MapWith(things);
         return WalkPlan.Of(map, TileModels.CoveredCells(map, Table));
+    }
+
+    private static TGameMap MapWith(string things)
+    {
+        var names = TileNames.Read(Table);
+        return MapText.Read($"size 16 12 12\nbox grass 0 0 0  16 2 12\n{things}", name => names[name]);
     }
 }

@@ -513,28 +513,22 @@ public sealed class HudTests : MatchWorld
         var unit = Copy(Me.tunit);
         if (isZombie)
             unit.dataID = ItemIDs.ZOMBIE_AVATAR_1;
-        var player = Copy(Room.myTRoomPlayer);
-        player.gameBag!.items.Clear();
-        player.gameBag.items.AddRange([
-            new()
-            {
-                id = 71,
-                dataID = 32005,
-                count = 1,
-            },
-            new()
-            {
-                id = 72,
-                dataID = 2000,
-                count = 1,
-            },
-        ]);
-        Push(new UnitUpdated { unit = unit }, new RoomPlayerUpdated { player = player });
+        Push(new UnitUpdated { unit = unit });
+        Carry(32005, 2000);
         Tap(Key.Digit1);
         Tap(Key.Digit2);
         Tap(Key.Digit3);
         var switches = Sent.Where(static packet => packet.type == Packet.Type.SwitchWeapon);
         Assert.Equal([first, second], switches.Select(static packet => packet.Get<SwitchWeapon>()!.itemID));
+    }
+
+    [Fact]
+    public void TheNumberKeysOfABuilderStandOnlyAtTheBlocks()
+    {
+        Enter(RoomMode.CUSTOM, isWaiting: true);
+        Carry(32005);
+        Assert.True(Scene.panelBuilding.panelTiles.GameObject.ActiveInHierarchy);
+        Assert.False(Scene.panelShortcut.content.ActiveSelf);
     }
 
     [Fact]
@@ -665,6 +659,23 @@ public sealed class HudTests : MatchWorld
         Assert.False(Scene.txtMode.IsActiveAndEnabled);
         Preview.Test.Click(new Vector2(300, 300));
         Assert.True(Scene.txtMode.IsActiveAndEnabled);
+    }
+
+    /// <summary>Fills the first places of the bag; their ids begin with 71.</summary>
+    private void Carry(params int[] items)
+    {
+        var player = Copy(Room.myTRoomPlayer);
+        player.gameBag!.items.Clear();
+        foreach (var (i, dataID) in items.Index())
+            player.gameBag.items.Add(
+                new TItem
+                {
+                    id = 71 + i,
+                    dataID = dataID,
+                    count = 1,
+                }
+            );
+        Push(new RoomPlayerUpdated { player = player });
     }
 
     private static Rect OnScreen(RectTransform notice)

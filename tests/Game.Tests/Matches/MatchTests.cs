@@ -15,7 +15,8 @@ namespace Hubbub.Game.Tests.Matches;
 public sealed class MatchTests : IDisposable
 {
     private const int LoudHello = 11,
-        SaleSprint = 18;
+        SaleSprint = 18,
+        LandTenHits = 103;
 
     private readonly SignInWorld _world = new();
 
@@ -287,6 +288,7 @@ public sealed class MatchTests : IDisposable
         _world.Network.Break();
         _world.Host.StepUntil(() => !lost.IsAlive && Me != null, "the player had joined again");
         LearnToTakeTheKey();
+        Assert.Equal(1, MyPlayer.Get()!.achievements.Single(static task => task.id == LandTenHits).param1); // as the result says
         Stand("ESCAPE_DOOR");
         _world.Host.StepUntil(() => Popup_GameResult.Open != null, "the result showed", seconds: 20);
         Popup_GameResult.Open!.OnOK();

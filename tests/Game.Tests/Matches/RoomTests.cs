@@ -158,6 +158,28 @@ public sealed class RoomTests : MatchWorld
         Assert.True(Scene.GetUnitByID(900)!.animator!.GetBool(Constants.keyGrounded));
     }
 
+    [Fact]
+    public void TheCameraStaysBeforeAWallOfBlocks()
+    {
+        const int Height = 6;
+        Enter(RoomMode.CUSTOM);
+        PushRoom(static room => room.playMode = true);
+        Scene.SetCamera(CameraType.THIRD_PERSON);
+        Scene.observeCamera.SetView(0, 15);
+        Wait(0.1f);
+        var behind = Me.position.Z - 1.5f;
+        Assert.True(Scene.observeCamera.Transform.Position.Z < behind);
+        for (var x = -2; x <= 2; x++)
+        for (var y = 0; y < Height; y++)
+            Scene.terrain.PutBlock(
+                new TGameMapTile { tileID = 1 },
+                new Vector3i((int)Me.position.X + x, (int)Me.position.Y + y, (int)behind),
+                sendPacket: false
+            );
+        Wait(0.1f);
+        Assert.True(Scene.observeCamera.Transform.Position.Z > behind);
+    }
+
     [Theory]
     [InlineData(Room.TEAM_HUMAN, 10, 0)]
     [InlineData(Room.TEAM_ZOMBIE, 3, 1)]

@@ -150,6 +150,20 @@ public sealed class TwoPlayerTests : IDisposable
         Until(_mo, static () => Scene.room.isPlaying, "it began soon", seconds: 12);
     }
 
+    [Fact]
+    public void GrandmaDoesNotCatchWhoseConnectionIsLost()
+    {
+        Meet(RoomMode.SQUIDGAME_HARD);
+        At(_pip, () => _pip.Click("Start!"));
+        Until(_mo, static () => Scene.room.troom.scoreText?.Contains("RUN!") == true, "Mo could run", seconds: 20);
+        _mo.Host.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        _mo.Host.StepSeconds(1);
+        _mo.Start(); // the game has ended in the middle of it
+        Until(_pip, static () => Scene.room.troom.scoreText!.Contains("FREEZE!"), "Grandma looked");
+        _pip.Host.StepSeconds(3);
+        Assert.False(At(_pip, static () => Other.tunit.dead));
+    }
+
     /// <summary>Whatever lies over the waiting room would lie over the match.</summary>
     [Fact]
     public void AMatchDoesNotBeginBehindACardThatIsStillOpen()

@@ -115,6 +115,9 @@ public sealed class SceneTests : IDisposable
         Push(new SendSystemCenterLabel { text = "Closing soon", color = 0xFFFF0000 });
         var label = Host.Current.Objects.FindFirst<Popup_CenterLabel>()!.text;
         Assert.Equal(("Closing soon", new Color(1, 0, 0)), (label.Text, label.Color));
+        Push(new SendSystemCenterLabel { text = "Closed" });
+        _world.Host.StepSeconds(0.4f);
+        Assert.Equal("Closed", Assert.Single(Host.Current.Objects.FindAll<Popup_CenterLabel>()).text.Text); // they would lie on each other
 
         Push(new ShowBriefing { text = "First", duration = 5 });
         Push(new ShowBriefing { text = "Second", duration = 5 });

@@ -119,6 +119,7 @@ public sealed class SignInTests : IDisposable
         Assert.True(field.IsEditing && field.Error != "");
         _world.Host.Press(Key.Escape);
         Assert.Null(Host.Current.Objects.FindFirst<Popup_CreateAccount>());
+        Assert.Contains(Host.Current.Objects.FindAll<Text>(), static text => text.Text == "You need a name to play");
         _world.Host.Press(Key.Return); // Start again
         ReturnAloneLeadsANewcomerToTheQuestionForAName();
     }

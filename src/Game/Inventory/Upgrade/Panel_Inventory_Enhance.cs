@@ -118,7 +118,13 @@ public sealed class Panel_Inventory_Enhance : UpgradePanel
         if (!selectedIDs.Remove(data.id))
         {
             if (!IsBelowMaxLevel || baseData!.exp + selectedEXPAmount >= RequiredEXP)
+            {
+                var isFull = IsBelowMaxLevel && RequiredEXP > 0;
+                GameManager
+                    .Get()
+                    .ShowToast(LocalizerUtility.L(isFull ? "Panel_Inventory_Enhance_Full" : "Panel_Inventory_Enhance_Highest"));
                 return;
+            }
             selectedIDs.Add(data.id);
         }
         card.Refresh_Selected(selectedIDs.Contains(data.id));

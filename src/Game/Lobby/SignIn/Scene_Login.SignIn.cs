@@ -113,9 +113,13 @@ public sealed partial class Scene_Login
                 _logining = false;
                 break;
             case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet { type: Packet.Type.LoginResult }:
-                ShowRetry(GameManager.Get().loginResult is { didSignup: false }); // for a newcomer who cancels the name dialog
+                var isNewcomer = GameManager.Get().loginResult is { didSignup: false };
+                if (isNewcomer)
+                    ShowStatus("SignIn_NeedsName"); // read by who cancels the name dialog
+                ShowRetry(isNewcomer);
                 break;
             case GameEventType.SIGNUP_SUCCESS:
+                ShowStatus("Connected");
                 ShowRetry(false);
                 CheckAndConnectEdge();
                 break;

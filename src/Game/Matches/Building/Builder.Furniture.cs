@@ -12,7 +12,7 @@ public sealed partial class Builder
     private const float PitchToFurniture = -30;
 
     private const float CameraRadius = 0.3f;
-    private const int Blocks = 1 << GameLayers.Thin;
+    private const int Blocks = 1 << GameLayers.Platforms;
 
     /// <summary>Takes a piece in hand, and shows the player where it would stand.</summary>
     public void SelectFurniture(ResourceItem item)

@@ -30,9 +30,7 @@ public sealed class MatchEnding : Component
     /// <param name="cameraType">For whom it ended well.</param>
     public void Begin(CameraType cameraType, Room room, IReadOnlyList<MovableUnit> units, MapRoot? map)
     {
-        map?.BeginEnding();
-        if (!room.isStoryMode)
-            map?.air?.HasFog = false;
+        ClearView(room, map);
         var zombies = (map?.endingZombies ?? []).Where(static zombie => zombie.IsAlive());
         var animated = units.Where(static unit => unit.IsAlive && unit.animator != null);
         ReactToMode(room, units, animated, zombies);
@@ -40,6 +38,14 @@ public sealed class MatchEnding : Component
             ReactToEscape(animated, zombies);
         else if (cameraType == CameraType.HUMAN_DEFEAT)
             ReactToDefeat(animated);
+    }
+
+    /// <summary>Nothing of the map is in the way of the last looks at it.</summary>
+    public static void ClearView(Room room, MapRoot? map)
+    {
+        map?.BeginEnding();
+        if (!room.isStoryMode)
+            map?.air?.HasFog = false;
     }
 
     /// <summary>Lets the unit show that emotion at some moment within the delay.</summary>

@@ -12,7 +12,7 @@ public sealed class Panel_Shortcut : Component
 
     private static readonly Key[] Keys = [Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4, Key.Digit5];
 
-    /// <summary>Is not drawn while all places are empty.</summary>
+    /// <summary>Is not drawn while all places are empty, nor to who builds: the digits and the wheel choose blocks there.</summary>
     public GameObject content = null!;
 
     public Cell_Shortcut[] buttons = [];
@@ -40,14 +40,14 @@ public sealed class Panel_Shortcut : Component
             hasAny |= item?.GetData() != null;
             buttons[i].Show(item, unit);
         }
-        content.SetActive(hasAny);
+        content.SetActive(hasAny && !scene.room.isBuilding);
     }
 
     protected override void OnUpdate()
     {
         Refresh();
-        if (!PlayerControls.HasKeys || DialogKeys.Get().IsAnyOpen || Room.Get()?.isBuilding == true)
-            return; // the digits choose something else there
+        if (!PlayerControls.HasKeys || DialogKeys.Get().IsAnyOpen || !content.ActiveSelf)
+            return;
         if (Array.FindIndex(Keys, Inputs.IsPressed) is >= 0 and var pressed)
             OnClickItem(pressed);
         else if (Host.Current.Input.IsPointerCaught && Inputs.Wheel.Y != 0)

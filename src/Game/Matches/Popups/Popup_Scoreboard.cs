@@ -5,7 +5,10 @@ namespace Hubbub.Game.Matches;
 /// <summary>Everybody in the match, by sides, and how far each of them is. It goes on while one reads.</summary>
 public sealed class Popup_Scoreboard : UIPopup
 {
-    /// <summary>For each side a heading, and then its players. Both are a <see cref="Cell_Score"/>.</summary>
+    /// <summary>Stays above the rows, and tells what counts for the uppermost.</summary>
+    public Cell_Score heading = null!;
+
+    /// <summary>The players of one side, then the heading of the other with its own. All are a <see cref="Cell_Score"/>.</summary>
     public UIMultiSectionTableView table = null!;
 
     public Text txtHeader = null!;
@@ -21,11 +24,17 @@ public sealed class Popup_Scoreboard : UIPopup
     /// <summary>While one runs, its places are all there is to read.</summary>
     private ModeManagerJump? Race => _room is { isStarted: true, modeManager: ModeManagerJump race } ? race : null;
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        table.Moved.Add(_ => ShowHeading());
+    }
+
     protected override void OnStart()
     {
         base.OnStart();
         for (var side = 0; side < _sides.Length; side++)
-            table.ScrollsTo(side * 2 + 1, Array.FindIndex(_sides[side], IsMine));
+            table.ScrollsTo(side * 2, Array.FindIndex(_sides[side], IsMine));
     }
 
     public override void HandleEvent(GameEvent e)
@@ -52,14 +61,16 @@ public sealed class Popup_Scoreboard : UIPopup
         _sides[0] = PlayersOf(room, isZombie: false);
         _sides[1] = PlayersOf(room, isZombie: true);
         table.Initialize(
-            section =>
-                _sides[section / 2] is { Length: > 0 } side
-                    ? IsHeading(section)
-                        ? 1
-                        : side.Length
-                    : 0,
+            section => IsHeading(section) ? Math.Min(1, Math.Min(_sides[0].Length, _sides[1].Length)) : _sides[section / 2].Length,
             Fill
         );
+        ShowHeading();
+    }
+
+    private void ShowHeading()
+    {
+        if (_room != null)
+            FillHeading(table.GetSectionByIndex(table.FirstRowInView) == 2, heading);
     }
 
     private TPlayer[] PlayersOf(Room room, bool isZombie)
@@ -70,12 +81,12 @@ public sealed class Popup_Scoreboard : UIPopup
 
     private bool IsMine(TPlayer player) => player.id == _room!.myTRoomPlayer.id;
 
-    private static bool IsHeading(int section) => section % 2 == 0;
+    private static bool IsHeading(int section) => section == 1;
 
     private void Fill(int section, int row, GameObject cell)
     {
         if (IsHeading(section))
-            FillHeading(section > 0, cell.GetComponent<Cell_Score>()!);
+            FillHeading(isZombie: true, cell.GetComponent<Cell_Score>()!);
         else
             FillPlayer(_sides[section / 2][row], cell.GetComponent<Cell_Score>()!);
     }

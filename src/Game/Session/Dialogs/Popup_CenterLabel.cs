@@ -17,8 +17,12 @@ public sealed class Popup_CenterLabel : UIPopup
     private bool _fadeInDone,
         _faded;
 
+    /// <summary>The line before it goes at once: both would lie on each other.</summary>
     public void Initialize(string text, Color color)
     {
+        foreach (var other in Host.Current.Objects.FindAll<Popup_CenterLabel>())
+            if (other != this)
+                other.HideAnimated();
         (this.text.Text, this.text.Color) = (text, color);
         _faded = false;
         canvasGroup.Alpha = 0;

@@ -42,8 +42,9 @@ internal sealed class Tutorial(Match match) : Rules(match)
             case Done:
                 _isDone = true;
                 break;
-            case Lever:
+            case Lever when fighter.Score.Hits == 0:
                 fighter.Score.Hits = 1;
+                Achievements.Count(fighter.Owner, AchievementAction.HIT);
                 break;
             case Key:
                 fighter.Score.Progress = 1;
