@@ -476,7 +476,7 @@ public sealed partial class SightSurvey : IDisposable
             _crowns[model] = isCrown =
                 model.GetComponent<ModelFoot>() == null
                 && model.GetComponent<RoomWall>() == null
-                && ModelFoot.Of(model) is { IsBelowCanopy: true, IsHung: false }
+                && ModelFoot.Of(model) is { IsBelowCanopy: true, IsInAir: false, IsHung: false }
                 && RoomWall.BoxOf(model) is var box
                 && Free.Any(place => box.Contains(place with { Y = box.Center.Y }));
         return isCrown;
