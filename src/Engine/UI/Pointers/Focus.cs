@@ -147,6 +147,7 @@ public sealed class Focus
     /// <summary>A press anywhere else takes the focus away, but in a dialog only another field takes the caret: the player writes on.</summary>
     internal void OnPressed(RectTransform? hit)
     {
+        (Current as InputField)?.TakeComposition();
         _lastLetter = double.NegativeInfinity;
         var target = HitTest.FindHandler<IFocusable>(hit);
         if (Current is InputField field && Area.IsAlive() && target is not InputField)
