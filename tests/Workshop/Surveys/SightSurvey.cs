@@ -560,7 +560,7 @@ public sealed partial class SightSurvey : IDisposable
         if (_neighbours.TryGetValue(thing, out var known))
             return known;
         var foot = box.Center with { Y = box.Min.Y + Touch };
-        var isOnGround = FadingThings.IsGroundBelow(foot, Touch * 3);
+        var isOnGround = PhysicsWorld.Current.RaycastAll(foot, -Vector3.UnitY, Touch * 3, _hits, GameLayers.Ground) > 0;
         return _neighbours[thing] = isOnGround
             ? []
             : [.. _things.Where(other => other.Model != thing && other.Box.Overlaps(box.Grown(Touch))).Select(static other => other.Model)];

@@ -1,4 +1,3 @@
-using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Units;
@@ -111,22 +110,6 @@ internal sealed class FadingThings(Transform camera)
                 if (model.Bounds.Size.Y > ModelFoot.Height && model.GetComponent<ModelFoot>() == null)
                     yield return model;
         }
-    }
-
-    /// <summary>The camera looks through the ground of players' maps, too: it is of blocks, which belong to no model.</summary>
-    public static bool IsGroundBelow(Vector3 place, float depth, Collider? except = null)
-    {
-        var found = new CastHit[16];
-        var count = PhysicsWorld.Current.RaycastAll(place, -Vector3.UnitY, depth, found, GameLayers.Solid);
-        foreach (var hit in found.AsSpan(0, count))
-            if (
-                hit.Collider != except
-                && (
-                    (GameLayers.Ground & 1 << hit.Collider.GameObject.Layer) != 0 || hit.Collider.GetComponentInParent<BlockModel>() == null
-                )
-            )
-                return true;
-        return false;
     }
 
     public static Vector3 WayToMiddle(BlockModel model, Vector3 place) =>

@@ -155,7 +155,7 @@ public sealed class ModelFoot : Component
         if (model.GameObject.GetComponentInChildren<Collider>() is not { } body)
             return false;
         var start = body.Bounds.Center with { Y = body.Bounds.Min.Y + Gap };
-        return FadingThings.IsGroundBelow(start, Gap * 2);
+        return PhysicsWorld.Current.Raycast(start, -Vector3.UnitY, Gap * 2, out _, GameLayers.Ground);
     }
 
     /// <summary>What leans is left out, since its cut would not be flat.</summary>

@@ -69,7 +69,10 @@ public sealed class NearThingFade : Component
     private static GameObject? FindFloor(Vector3 chest) =>
         PhysicsWorld.Current.Raycast(chest, -Vector3.UnitY, DepthOfJump, out var below, FadingThings.All)
         && below.Collider.GetComponentInParent<BlockModel>() is { } under
-        && !FadingThings.IsGroundBelow(below.Point, HeightOfStep, except: below.Collider)
+        && !(
+            PhysicsWorld.Current.Raycast(below.Point, -Vector3.UnitY, HeightOfStep, out var ground, GameLayers.Ground)
+            && ground.Collider != below.Collider
+        )
             ? FadingThing.WholeOf(under)
             : null;
 }
