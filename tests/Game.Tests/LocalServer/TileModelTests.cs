@@ -62,7 +62,7 @@ public sealed class TileModelTests
     {
         var (red, blue) = (new Vector3(2.5f, 2, 5.5f), new Vector3(12.5f, 2, 5.5f));
         var plan = PlanWith("box red-start 2 2 5  1 1 1\nbox blue-start 12 2 5  1 1 1");
-        Assert.Equal((red, blue), plan.Flags);
+        Assert.Equal((red, blue), (plan.Camps!.Value.Red.Middle, plan.Camps.Value.Blue.Middle));
         Assert.Equal(16, plan.Starts.Count);
         Assert.All(plan.Starts, start => Assert.InRange(Math.Min(Vector3.Distance(start, red), Vector3.Distance(start, blue)), 1, 1.5f));
     }
