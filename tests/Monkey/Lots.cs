@@ -1,20 +1,15 @@
-using System.Diagnostics;
-
 namespace Hubbub.Monkey;
 
-/// <summary>The command that plays on maps as players build them.</summary>
+/// <summary>The command that builds maps as players do, and plays on them.</summary>
 internal static class Lots
 {
-    private static readonly int[] Modes = [RoomMode.NO_RULE, RoomMode.ESCAPE_EASY, RoomMode.ZOMBIE_INFECTION],
-        Sizes = [-1, 64, 96];
-
-    public static int Run(int first, int count)
+    /// <param name="first">The seed of the first one. The same seed builds and plays the same.</param>
+    public static int Run(int count, int first = 0)
     {
         for (var seed = first; seed < first + count; seed++)
         {
-            var watch = Stopwatch.StartNew();
-            using var survey = new LotSurvey(Modes[seed % Modes.Length], Sizes[seed / Modes.Length % Sizes.Length], seed);
-            Console.WriteLine($"{seed}, mode {Modes[seed % Modes.Length]}, {survey.Plan}: {survey.Ending} ({watch.Elapsed.TotalSeconds:0} s)");
+            using var survey = new LotSurvey(seed);
+            Console.WriteLine($"{seed}, {ModeInfo.NameOf(survey.Mode)} with {survey.Plan}: {survey.Ending}");
             foreach (var fault in survey.Faults)
                 Console.WriteLine($"  {fault}");
         }

@@ -8,12 +8,12 @@ public static class TileModels
 {
     // What hangs on the wall behind it, and what is low
     private const uint Window = 44,
-        LastDoor = 49,
+        ShopWindow = 50,
         CoralFlowers = 57,
         SunFlowers = 59;
 
     /// <summary>One walks through it.</summary>
-    public static bool IsBodiless(uint tile) => tile is (>= Window and <= LastDoor) or (>= CoralFlowers and <= SunFlowers);
+    public static bool IsBodiless(uint tile) => tile is (>= Window and <= ShopWindow) or (>= CoralFlowers and <= SunFlowers);
 
     /// <param name="table">The text of the tile table.</param>
     public static HashSet<(int X, int Y, int Z)> CoveredCells(TGameMap map, string table)

@@ -163,7 +163,7 @@ public sealed class WalkPlan
     private static float HeightOf(int y) => y == 1 ? 0 : y;
 
     /// <summary>
-    /// No way leads from there to where all others walk, as in a deep hole that somebody has dug. Null for who is in the air.
+    /// No way leads from there to where all others walk, as in a deep hole that somebody has dug. Null where that is not sure.
     /// </summary>
     public bool? IsTrap(Vector3 place) =>
         _cells == null ? false : !_cells.LeadsTo(place, at => IsFree(at.X, at.Z) && _heights[at.X, at.Z] == HeightOf(at.Y));

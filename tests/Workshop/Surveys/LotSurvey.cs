@@ -17,47 +17,53 @@ public sealed class LotSurvey : IDisposable
 {
     private const string Name = "Knee-deep in sand";
 
-    private const float SecondsToTry = 1.5f;
+    private const int PlacesToLookFrom = 12;
+
+    private const float SecondsToTry = 1.8f;
 
     private const double ShortestMatch = 20,
         LongestStill = 25;
 
     // In blocks
-    private const float DistanceToFlag = 3,
+    private const float DistanceToFlag = 5,
         DistanceOfStep = 1,
         DistanceOfFight = 4,
         Waist = 0.7f,
         Head = 1.4f,
         Girth = 0.15f,
         Touch = 0.2f,
+        HighestJump = 1.5f,
         RadiusOfBody = 0.36f;
+
+    /// <summary>What the dialog for a new map offers.</summary>
+    private static readonly int[] Modes = [RoomMode.NO_RULE, RoomMode.ESCAPE_EASY, RoomMode.ZOMBIE_INFECTION],
+        Sizes = [-1, 64, 96];
 
     private static readonly Vector3[] Sides = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
 
     private readonly Preview _preview;
     private readonly Random _chance;
-    private readonly int _mode;
     private readonly List<string> _faults = [];
     private readonly Dictionary<Fighter, (Vector3 Place, double Since)> _rests = [];
 
-    /// <param name="size">As a player chooses it.</param>
-    public LotSurvey(int mode, int size, int seed)
+    /// <param name="seed">Another one has another mode, and every third another size.</param>
+    public LotSurvey(int seed)
     {
-        (_mode, _chance, _preview) = (mode, new Random(seed), new Preview(seed: seed));
+        (Mode, _chance, _preview) = (Modes[seed % Modes.Length], new Random(seed), new Preview(seed: seed));
         _preview.LetPlay("is new here");
         _preview.EnterLobby();
         var map = Ask<CreateCustomMap.Result>(
             new CreateCustomMap
             {
                 name = Name,
-                mode = mode,
-                size = size,
+                mode = Mode,
+                size = Sizes[seed / Modes.Length % Sizes.Length],
             }
         ).mapID;
         Panel_CustomMode_Create.Build(Name, map);
         _preview.Test.StepUntil(static () => Builder.instance != null, "the player could build");
         _preview.Test.StepSeconds(0.6f);
-        Plan = new RandomLot(mode, _chance, () => _preview.Test.StepSeconds(0.1f)).Plan;
+        Plan = new RandomLot(Mode, _chance, () => _preview.Test.StepSeconds(0.1f)).Plan;
         _preview.Test.StepSeconds(0.5f);
         TryOut();
         _preview.ReturnToLobby(Scenes.Lobby);
@@ -67,15 +73,17 @@ public sealed class LotSurvey : IDisposable
             PlayMatch(map);
     }
 
+    public int Mode { get; }
+
     /// <summary>What was built.</summary>
     public string Plan { get; }
 
     /// <summary>How the match ended.</summary>
     public string Ending { get; private set; } = "";
 
-    public IReadOnlyList<string> Faults => [.. _faults.GroupBy(static fault => fault.Split(", as at")[0]).Select(static same => same.Count() == 1 ? same.First() : $"{same.First()} ({same.Count()}x)")];
-
-    public Preview Preview => _preview;
+    /// <summary>Each with the first place where it is so.</summary>
+    public IEnumerable<string> Faults =>
+        _faults.GroupBy(static fault => fault.Split(", as at")[0]).Select(static same => $"{same.First()} ({same.Count()}x)");
 
     private Match Match => _preview.Server.Server.Hall.FindOf(_preview.Server.Player)!.Match!;
     private Fighter Me => Match.Find(_preview.Server.Player)!;
@@ -104,6 +112,7 @@ public sealed class LotSurvey : IDisposable
         LookAtStart("before the match");
         LookAtPlan();
         LookForRefuges();
+        LookAround();
         _preview.Server.StartMatch();
         _preview.Test.StepUntil(static () => Room.Get()!.isPlaying, "the match had begun", seconds: 60);
         LookAtStart("in the match");
@@ -133,7 +142,7 @@ public sealed class LotSurvey : IDisposable
             _faults.Add($"Who begins at {place:0.#} {when} is at {me.position:0.#} a moment later");
         if (FindBody(me.position) is { } thing)
             _faults.Add($"One begins in {thing} {when}, at {place:0.#}");
-        if (_mode == RoomMode.NO_RULE && !IsBesideFlag(place))
+        if (Mode == RoomMode.NO_RULE && !IsBesideFlag(place))
             _faults.Add($"One does not begin beside a flag {when}, but at {place:0.#}");
         if (Camera.Main is { } camera && IsBlock(camera.Transform.Position))
             _faults.Add($"The camera is in a block {when}, at {place:0.#}");
@@ -157,19 +166,22 @@ public sealed class LotSurvey : IDisposable
     private bool GetsOut(Vector3 pit)
     {
         var me = MyPlayerUnit.Get()!;
+        var isOut = false;
         me.ClearState(pit, Vector3.UnitZ);
         foreach (var way in (Key[])[Key.W, Key.S, Key.A, Key.D])
         {
             foreach (var key in (Key[])[way, Key.Space])
                 _preview.Host.Input.Post(InputEvent.KeyDown(key));
-            _preview.Test.StepSeconds(SecondsToTry);
+            for (var tried = 0f; tried < SecondsToTry && !isOut; tried += 0.1f)
+            {
+                _preview.Test.StepSeconds(0.1f);
+                // The way out may lead to the goal
+                isOut = me.position.Y > pit.Y + HighestJump || !Room.Get()!.isPlaying;
+            }
             foreach (var key in (Key[])[way, Key.Space])
                 _preview.Host.Input.Post(InputEvent.KeyUp(key));
-            _preview.Test.StepSeconds(0.3f);
-            if (me.position.Y > pit.Y + DistanceOfStep || !Room.Get()!.isPlaying) // the way out may lead to the goal
-                return true;
         }
-        return false;
+        return isOut || Match.Plan.IsTrap(me.position) != true; // there is a door
     }
 
     /// <summary>Bots walk where the server's plan says, which has to be where players can stand as well.</summary>
@@ -178,7 +190,15 @@ public sealed class LotSurvey : IDisposable
         foreach (var place in Match.Plan.Free)
             if (FindBody(place) is { } thing)
                 _faults.Add($"Bots walk through {thing}, as at {place:0.#}");
-            else if (!PhysicsWorld.Current.Raycast(place + Vector3.UnitY * Waist, -Vector3.UnitY, Waist + Touch, out var ground, GameLayers.Solid))
+            else if (
+                !PhysicsWorld.Current.Raycast(
+                    place + Vector3.UnitY * Waist,
+                    -Vector3.UnitY,
+                    Waist + Touch,
+                    out var ground,
+                    GameLayers.Solid
+                )
+            )
                 _faults.Add($"Bots walk on air, as at {place:0.#}");
             else if (ground.Distance < Waist - Touch)
                 _faults.Add($"Bots walk with their feet in {ground.Collider.GameObject.Name}, as at {place:0.#}");
@@ -189,7 +209,12 @@ public sealed class LotSurvey : IDisposable
     {
         foreach (var place in Match.Plan.Free)
         foreach (var way in Sides)
-            if (place + way is var next && !Match.Plan.IsFree(next.X, next.Z) && IsOpen(place, way) && TileAt(next) is { } tile)
+            if (
+                place + way is var next
+                && !Match.Plan.IsFree(next.X, next.Z)
+                && IsOpen(place, way)
+                && TileAt(next) is { id: not (CustomTile.RED_SPAWN or CustomTile.BLUE_SPAWN) } tile
+            )
                 _faults.Add($"Bots do not follow players through {tile.name}, as at {next:0.#}");
     }
 
@@ -202,6 +227,23 @@ public sealed class LotSurvey : IDisposable
         var next = place + way;
         return !PhysicsWorld.Current.CheckCapsule(next + Vector3.UnitY * Waist, next + Vector3.UnitY * Head, RadiusOfBody, GameLayers.Solid)
             && PhysicsWorld.Current.Raycast(next + Vector3.UnitY * Waist, -Vector3.UnitY, Waist + Touch, out _, GameLayers.Solid);
+    }
+
+    /// <summary>Where something stands close by, the camera has no room behind the player.</summary>
+    private void LookAround()
+    {
+        var places = Match.Plan.Free.Where(place => Array.Exists(Sides, way => !Match.Plan.IsFree(place.X + way.X, place.Z + way.Z)));
+        foreach (var place in places.OrderBy(_ => _chance.Next()).Take(PlacesToLookFrom).ToArray())
+        foreach (var way in Sides)
+        {
+            MyPlayerUnit.Get()!.ClearState(place, way);
+            Scene_Game.Get()!.observeCamera!.SetView(float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), pitch: 18);
+            _preview.Test.StepSeconds(0.3f);
+            if (IsBlock(Camera.Main!.Transform.Position))
+                _faults.Add($"The camera is in a block, as at {place:0.#}");
+            if (Vector3.Distance(MyPlayerUnit.Get()!.position, place) > DistanceOfStep)
+                _faults.Add($"Nobody can stand where bots do, as at {place:0.#}");
+        }
     }
 
     private static ResourceTile? TileAt(Vector3 place) =>

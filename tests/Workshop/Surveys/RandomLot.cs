@@ -97,9 +97,11 @@ internal sealed class RandomLot
         }
     }
 
+    /// <summary>A small one, or no ground for half of the map.</summary>
     private void BuildPit(Vector3i at)
     {
-        Fill(0, at + new Vector3i(0, -1, 0), _chance.Next(1, 6), 1, _chance.Next(1, 6));
+        var most = _chance.Next(8) == 0 ? _width / 2 : 6;
+        Fill(0, at + new Vector3i(0, -1, 0), _chance.Next(1, most), 1, _chance.Next(1, most));
         _spots.Add(at + new Vector3i(-1, 0, 0));
     }
 
@@ -157,8 +159,7 @@ internal sealed class RandomLot
                 Fill(Wall, at + new Vector3i(i * 2, 0, 0), 1, _chance.Next(1, 4), _chance.Next(2, 10));
     }
 
-    private void PlantMeadow(Vector3i at) =>
-        Fill(_chance.Next(FirstPlant, LastPlant + 1), at, _chance.Next(2, 8), 1, _chance.Next(2, 8));
+    private void PlantMeadow(Vector3i at) => Fill(_chance.Next(FirstPlant, LastPlant + 1), at, _chance.Next(2, 8), 1, _chance.Next(2, 8));
 
     private void PutThings(Vector3i at)
     {
