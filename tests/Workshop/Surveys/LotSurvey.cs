@@ -142,7 +142,7 @@ public sealed class LotSurvey : IDisposable
             _faults.Add($"Who begins at {place:0.#} {when} is at {me.position:0.#} a moment later");
         if (FindBody(me.position) is { } thing)
             _faults.Add($"One begins in {thing} {when}, at {place:0.#}");
-        if (Mode == RoomMode.NO_RULE && !IsBesideFlag(place))
+        if (FindFlags() is { Length: > 0 } flags && flags.Min(flag => Vector3.Distance(flag, place)) > DistanceToFlag)
             _faults.Add($"One does not begin beside a flag {when}, but at {place:0.#}");
         if (Camera.Main is { } camera && IsBlock(camera.Transform.Position))
             _faults.Add($"The camera is in a block {when}, at {place:0.#}");
@@ -293,22 +293,20 @@ public sealed class LotSurvey : IDisposable
     private static bool IsBlock(Vector3 place) =>
         Scene_Game.Get()!.terrain.GetMapBlock(new Vector3i((int)place.X, (int)place.Y, (int)place.Z)).block != null;
 
-    private bool IsBesideFlag(Vector3 place)
+    private Vector3[] FindFlags()
     {
-        var tiles = Match.Plot!.Map;
-        return tiles
-            .tiles.Index()
-            .Any(cell =>
-                cell.Item.tileID is CustomTile.RED_SPAWN or CustomTile.BLUE_SPAWN
-                && Vector3.Distance(
-                    place,
-                    new Vector3(
-                        cell.Index % tiles.sizeX + 0.5f,
-                        cell.Index / (tiles.sizeX * tiles.sizeZ),
-                        cell.Index / tiles.sizeX % tiles.sizeZ + 0.5f
-                    )
-                ) < DistanceToFlag
-            );
+        var map = Match.Plot!.Map;
+        return
+        [
+            .. map
+                .tiles.Index()
+                .Where(static cell => cell.Item.tileID is CustomTile.RED_SPAWN or CustomTile.BLUE_SPAWN)
+                .Select(cell => new Vector3(
+                    cell.Index % map.sizeX + 0.5f,
+                    cell.Index / (map.sizeX * map.sizeZ),
+                    cell.Index / map.sizeX % map.sizeZ + 0.5f
+                )),
+        ];
     }
 
     private T Ask<T>(Message request)

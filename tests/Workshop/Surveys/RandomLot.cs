@@ -27,6 +27,8 @@ internal sealed class RandomLot
     private const int Floor = 2,
         Flags = 3;
 
+    private static readonly int[] Marks = [Goal, CustomTile.RED_SPAWN, CustomTile.BLUE_SPAWN];
+
     private static readonly int[] Furniture =
     [
         .. ResourceManager.Get().items.Values.Where(static item => item.type == ResourceItem.Type.FURNITURE).Select(static item => item.id),
@@ -196,13 +198,7 @@ internal sealed class RandomLot
     /// <summary>Other places for the flags, or for the goal.</summary>
     private void MoveMarks()
     {
-        int[] marks = _mode switch
-        {
-            RoomMode.ESCAPE_EASY => [Goal],
-            RoomMode.NO_RULE => [CustomTile.RED_SPAWN, CustomTile.BLUE_SPAWN],
-            _ => [],
-        };
-        foreach (var mark in marks)
+        foreach (var mark in Marks.Where(mark => ResourceTile.Get(mark)!.IsAllowedIn(_mode)))
         {
             var old = FindAll(mark).ToArray();
             var wanted = mark == Goal ? 1 : _chance.Next(1, Flags);
