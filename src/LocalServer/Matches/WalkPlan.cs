@@ -286,12 +286,15 @@ public sealed class WalkPlan
         return [.. _free.OrderBy(place => Vector3.DistanceSquared(place with { Y = 0 }, middle)).Take(StartingPlaces)];
     }
 
-    /// <summary>Nobody cuts a corner or climbs more than a block.</summary>
-    private bool CanStep((int X, int Z) at, (int X, int Z) way) =>
-        IsFree(at.X + way.X, at.Z + way.Z)
-        && IsFree(at.X + way.X, at.Z)
-        && IsFree(at.X, at.Z + way.Z)
-        && Math.Abs(_heights[at.X + way.X, at.Z + way.Z] - _heights[at.X, at.Z]) <= 1;
+    /// <summary>Nobody cuts a corner or climbs more than a block. The top of a wall is free ground, too, and its corner is one.</summary>
+    private bool CanStep((int X, int Z) at, (int X, int Z) way)
+    {
+        var (to, besideX, besideZ) = ((at.X + way.X, at.Z + way.Z), (at.X + way.X, at.Z), (at.X, at.Z + way.Z));
+        return IsStep(at, to) && IsStep(at, besideX) && IsStep(at, besideZ) && IsStep(besideX, to) && IsStep(besideZ, to);
+    }
+
+    private bool IsStep((int X, int Z) from, (int X, int Z) to) =>
+        IsFree(from.X, from.Z) && IsFree(to.X, to.Z) && Math.Abs(_heights[to.X, to.Z] - _heights[from.X, from.Z]) <= 1;
 
     private (int X, int Z) Nearest(Vector3 place)
     {

@@ -88,6 +88,15 @@ public sealed class TileModelTests
         Assert.Contains(new Vector3(6.5f, 2, 6.5f), plan.Free);
     }
 
+    /// <summary>In the corner of a wall one would be alone, with no way on.</summary>
+    [Fact]
+    public void AllGroundIsWithinReach()
+    {
+        var plan = PlanWith("box grass 4 2 5  1 3 1\nbox grass 5 2 4  1 3 1\nbox grass 6 2 5  1 3 1\nbox grass 5 2 6  1 3 1");
+        var way = plan.To(plan.Free[0]);
+        Assert.All(plan.Free, place => Assert.True(way.Reaches(place)));
+    }
+
     /// <summary>The bottom, where one has dug through all there is; a post to jump on from; a roof, from which one can fall.</summary>
     [Theory]
     [InlineData("box air 4 1 4  3 1 3", 0, true)]
