@@ -72,6 +72,19 @@ public sealed partial class Preview
             Test.StepFrame(LongFrame);
     }
 
+    /// <summary>Into the room where the friend is.</summary>
+    public void FollowFriend()
+    {
+        long room;
+        using (_friend!.Host.Enter())
+            room = Room.Get()!.id;
+        using var _ = Host.Enter();
+        SignIn();
+        Preferences.Set(Ingameguide.Key, 1);
+        GameManager.Get().JoinRoom(room);
+        Test.StepUntil(() => MyPlayerUnit.Get() != null, "the friend stood in the field", seconds: 30);
+    }
+
     /// <summary>After a new start, into the match that still runs.</summary>
     public void ReturnToMatch()
     {
@@ -142,7 +155,7 @@ public sealed partial class Preview
         if (MyPlayer.Get() != null)
             return;
         Preferences.Set(Constants.Key.LOGIN_TYPE, (int)LoginType.GUEST);
-        Preferences.Set(Constants.Key.GUEST_SNS_ID, PreparedServer.Account);
+        Preferences.Set(Constants.Key.GUEST_SNS_ID, _account);
         ShowSignIn();
         Test.StepUntil(() => GameManager.Get().scene is Scene_Login { Complete: true }, "the player was signed in");
     }
