@@ -27,7 +27,6 @@ public sealed partial class Preview
     public void EnterLobby(string scene = Scenes.Lobby)
     {
         SignIn();
-        Preferences.Set($"Lobby_Tutorial_Clear_{MyPlayer.Get()!.id}", 1);
         ((Scene_Login)GameManager.Get().scene!).OpenLobby();
         WaitForLobby();
         if (scene == Scenes.Rooms)
@@ -158,6 +157,7 @@ public sealed partial class Preview
         Preferences.Set(Constants.Key.GUEST_SNS_ID, _account);
         ShowSignIn();
         Test.StepUntil(() => GameManager.Get().scene is Scene_Login { Complete: true }, "the player was signed in");
+        Preferences.Set($"Lobby_Tutorial_Clear_{MyPlayer.Get()!.id}", 1);
     }
 
     private static (int Mode, int Map) Resolve(RoomChoice choice)
