@@ -126,6 +126,23 @@ public class WeaponTests
         Assert.Equal(isNearHit ? [80, 100] : [100, 80], world.Players.Skip(1).Select(player => player.Unit.tunit.hp));
     }
 
+    [Fact]
+    public void ASeekerWhoStandsOnAThingMeansTheOneAhead()
+    {
+        var seeker = Zombie(0, 6);
+        seeker.clothes!.weapon!.dataID = Poke;
+        seeker.posY = 1.2f;
+        var (below, ahead) = (Human(0, 5.9f), Human(0, 4.5f));
+        below.dataID = ahead.dataID = Crate;
+        using var world = new YardWorld(seeker, below, ahead);
+        world.Me.Yard.mode = RoomMode.HIDEANDSEEK;
+        world.Me.Yard.orbit.SetView(180, 14);
+        world.Me.Host.StepSeconds(0.5f);
+        Assert.Equal(world.Players[2].Unit.tunit.id, world.Me.Unit.aimedUnit?.tunit.id);
+        Click(world.Me);
+        Assert.Equal([100, 80], world.Players.Skip(1).Select(player => player.Unit.tunit.hp));
+    }
+
     [Theory]
     [InlineData(Note)]
     [InlineData(Puff)]

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
 using Hubbub.LocalServer;
 using Hubbub.LocalServer.Bots;
 using Hubbub.LocalServer.Goods;
@@ -46,6 +47,9 @@ public sealed class PreparedServer : IDisposable
 
     internal Server Server { get; private set; }
     internal Player Player { get; private set; }
+
+    /// <summary>The middle of each block of the match that one can stand on.</summary>
+    public IReadOnlyList<Vector3> FreePlaces => Server.Hall.FindOf(Player)!.Match!.Plan.Free;
 
     /// <summary>The modes that rooms can have.</summary>
     public static IEnumerable<int> Modes => Enumerable.Range(1, RoomMode.TUTORIAL).Where(static id => Mode.Find(id) != null);

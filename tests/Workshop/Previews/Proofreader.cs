@@ -67,6 +67,8 @@ public static partial class Proofreader
             return "is no finished text";
         if (text.IsCut)
             return "is cut off";
+        if (text.BreaksAnywhere)
+            return "ends a line inside a word";
         var lines = OnScreen(text.GameObject.Rectangle!, text.Extent);
         foreach (var above in Above(text))
         {

@@ -69,6 +69,7 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         LeaveOutMissingBus();
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8); // a finger is a finger; the mouse plays one, not the other way round
+        SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8); // fields show what an input method has in the making
         var started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         if (drawsIntoMemory)
             SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);

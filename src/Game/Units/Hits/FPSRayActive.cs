@@ -11,6 +11,7 @@ public sealed class FPSRayActive : UnitComponent
     private const int MostHits = 128;
     private const float DistanceToPickUp = 5,
         LeastDepthForSeeker = 1.3f,
+        DistanceUnderfoot = 0.5f,
         DepthPerBlockAside = 0.7f,
         BehindAllOthers = 1000; // more than a swing reaches, so that it puts a hit at the end of the line
     private const int SwingLayers = GameLayers.Weapons | 1 << Layers.Default;
@@ -185,9 +186,14 @@ public sealed class FPSRayActive : UnitComponent
         return hits;
     }
 
-    /// <summary>Along the ground. Nothing is nearer than an arm's length, and what is off the line ahead is farther.</summary>
+    /// <summary>
+    /// Along the ground. Nothing is nearer than an arm's length, what is off the line ahead is farther, and nobody means what is underfoot while
+    /// there is something ahead.
+    /// </summary>
     private static float DepthForSeeker(Vector3 way, Vector3 dir)
     {
+        if ((way with { Y = 0 }).Length() < DistanceUnderfoot)
+            return BehindAllOthers;
         var ahead = NetworkState.Heading(dir.X, dir.Z);
         return Math.Max((way with { Y = 0 }).Length(), LeastDepthForSeeker)
             + DepthPerBlockAside * Math.Abs(way.X * ahead.Z - way.Z * ahead.X);
