@@ -37,6 +37,9 @@ public interface IDisplay : IDisposable
     /// <summary>Where text is being typed, in pixels, so that an input method shows its candidates there; none ends typing.</summary>
     void EditText(Rect? area);
 
+    /// <summary>A field has taken what an input method was composing, which begins anew.</summary>
+    void EndComposition() { }
+
     /// <summary>Hides the pointer and holds it in the window, or lets it go.</summary>
     /// <returns>Whether it is caught now.</returns>
     bool CatchPointer(bool caught) => false;

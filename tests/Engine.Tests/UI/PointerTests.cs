@@ -84,7 +84,7 @@ public class PointerTests
     }
 
     [Theory]
-    [InlineData("upper", 1), InlineData("middle", 1), InlineData("lower", -1)]
+    [InlineData("upper", 1), InlineData("middle", 0), InlineData("lower", -1)]
     public void AHintCoversNoOtherButtonWhereItNeedNot(string name, int side)
     {
         using var page = new TestPage(

@@ -77,6 +77,9 @@ public class TextTests
     [InlineData("何人かが|ゾンビになる", 9)]
     [InlineData("ゾンビに|なります", 7)]
     [InlineData("ほかの|集め方", 5)]
+    [InlineData("近くの敵が|攻撃できない", 9)] // で is no particle here,
+    [InlineData("ゴールして|勝とう。", 8)] // nor と
+    [InlineData("テストを|やり直す", 6)]
     [InlineData("今日から|「あそび場」", 8)]
     [InlineData("グラブの店の|「通貨」で", 10)]
     [InlineData("アイテムは|まだありません", 9)]
@@ -86,6 +89,7 @@ public class TextTests
     [InlineData("抽選で|500ゴールド", 9)]
     [InlineData("キャラ\u200B|チケット", 6)] // a space without a width shows where a long word may end
     [InlineData("물렸다면 도망쳐서 |한 명만 잡아요", 12)] // a Korean number stays with what it counts
+    [InlineData("여러 가지를 |살 수 있어요", 9)] // and such a short word with the one before
     public void ALineEndsWithItsPhrase(string lines, int room)
     {
         using var page = new TestPage("<Text name='text' anchor='top-left'/>");

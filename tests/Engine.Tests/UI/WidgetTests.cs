@@ -85,6 +85,25 @@ public class WidgetTests
     }
 
     [Fact]
+    public void APressElsewhereTakesTheSyllableInTheMaking()
+    {
+        using var page = new TestPage(
+            """
+            <InputField name="field" size="400 88"/>
+            <Button name="send" size="100 100" at="0 300"/>
+            """
+        );
+        var sent = "";
+        page.Find<Button>("send").Clicked.Add(() => sent = page.Find<InputField>("field").Text);
+        page.Click("field");
+        page.Input.Post(InputEvent.Typed("한"));
+        page.Input.Post(new InputEvent(InputKind.Composition) { Text = "글" });
+        page.Test.Step();
+        page.Click("send");
+        Assert.Equal("한글", sent);
+    }
+
+    [Fact]
     public void AnInputFieldTakesWhatIsTypedComposedAndPasted()
     {
         using var page = new TestPage(

@@ -12,6 +12,7 @@ public sealed class ProofreaderTests
     [InlineData("""<Text size="200 40" text="More words than one line can hold"/>""", "is cut off")]
     [InlineData("""<Text size="60 400" text="Workbench"/>""", "is cut off")]
     [InlineData("""<Text size="110 400" text="ショーウィンドウ"/>""", "is cut off")]
+    [InlineData("""<Text size="110 400" text="全員達成"/>""", "ends a line inside a word")]
     [InlineData("""<Panel style="plate" size="100"><Text anchor="center" text="Two long words"/></Panel>""", "leaves its plate")]
     [InlineData("""<Row color="#000" anchor="center" align="center"><Text text="Two words"/></Row>""", "touches both sides")]
     [InlineData("""<Text anchor="right" at="40 0" text="Two words"/>""", "leaves the screen")]

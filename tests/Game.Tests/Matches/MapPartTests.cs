@@ -243,6 +243,17 @@ public sealed class MapPartTests : MatchWorld
         Assert.Equal(isToldWhy, Read(Scene.panelCenterLabel.GameObject).Contains(LocalizerUtility.L("System_CannotOpenDoor")));
     }
 
+    [Fact]
+    public void WorkThatBeganInASlowFrameIsDoneNotBrokenOff()
+    {
+        EnterTown();
+        var hand = Make<Hand>(static _ => { });
+        hand.Lever = Make<TouchObjectLoadingHitMark>(static mark => (mark.key, mark.openTimer) = ("zone", 1));
+        Preview.Host.Step(0.3f);
+        Preview.Test.StepUntil(() => Reports.Any(), "the lever was pulled", seconds: 2);
+        Assert.False(Scene.panelMapObjectActivating.broken.GameObject.ActiveSelf);
+    }
+
     [Theory]
     [InlineData(false, "cancel")]
     [InlineData(true, "in")]
@@ -465,5 +476,17 @@ public sealed class MapPartTests : MatchWorld
     {
         zone.Transform.Position += new Vector3(0, 100, 0);
         Wait(0.2f);
+    }
+
+    /// <summary>Strikes within a frame, as the player does.</summary>
+    private sealed class Hand : Component
+    {
+        public TouchObjectLoadingHitMark? Lever { get; set; }
+
+        protected override void OnUpdate()
+        {
+            Lever?.OnHit(MyHit);
+            Lever = null;
+        }
     }
 }

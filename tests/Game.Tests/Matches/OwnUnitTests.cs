@@ -99,14 +99,16 @@ public sealed class OwnUnitTests : MatchWorld
     }
 
     [Theory]
-    [InlineData(4.9f, true, true)]
-    [InlineData(4.9f, false, false)] // it will come by itself
-    [InlineData(1.4f, true, false)]
-    public void WhoSwingsAtADizzyFoeOfAStoryFromTooFarAwayIsToldToGoCloser(float distance, bool isDizzy, bool isTold)
+    [InlineData(RoomMode.STORY1, 4.9f, true, true)]
+    [InlineData(RoomMode.STORY1, 4.9f, false, false)] // it will come by itself
+    [InlineData(RoomMode.STORY1, 1.4f, true, false)]
+    [InlineData(RoomMode.PVE_01_1, 4.9f, false, true)]
+    [InlineData(RoomMode.PVE_01_1, 1.4f, false, false, true)] // the game strikes by itself only while the player stands
+    public void WhoSwingsAtAFoeFromTooFarAwayIsToldToGoCloser(int mode, float distance, bool isDizzy, bool isTold, bool isWalking = false)
     {
         const int BunThief = 2011,
             Stars = 80500;
-        Enter(RoomMode.STORY1);
+        Enter(mode);
         Push(new SetCamera()); // the story begins with a cut scene
         foreach (var other in Scene.units.Where(static unit => !unit.isLocalPlayer).ToArray())
             Push(new UnitLeft { unitID = other.tunit.id });
@@ -119,6 +121,8 @@ public sealed class OwnUnitTests : MatchWorld
             foe.buffs.buffs.Add(new TBuff { dataID = Stars });
         Push(new UnitJoined { unit = foe });
         Preview.Host.Input.Post(InputEvent.KeyDown(Key.F));
+        if (isWalking)
+            Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
         Wait(0.6f);
         Assert.Equal(isTold, Scene.txtOutOfReach.GameObject.ActiveSelf);
     }

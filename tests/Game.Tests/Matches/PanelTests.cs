@@ -68,16 +68,13 @@ public sealed class PanelTests : MatchWorld
     }
 
     [Theory]
-    [InlineData(1, 0, true)]
-    [InlineData(2.1f, 0, false)]
-    [InlineData(1.7f, 0.2f, false)] // done in the last slow frame
-    public void WorkThatIsBrokenOffFlashes(float after, float slowFrame, bool flashes)
+    [InlineData(1, true)]
+    [InlineData(2.1f, false)]
+    public void WorkThatIsBrokenOffFlashes(float after, bool flashes)
     {
         Enter(RoomMode.TOWN);
         GameManager.Get().DispatchEvent(GameEventType.MAP_OBJECT_ACTIVATING, 2f);
         Wait(after);
-        if (slowFrame > 0)
-            Preview.Host.Step(slowFrame);
         GameManager.Get().DispatchEvent(GameEventType.MAP_OBJECT_ACTIVATING, -1f);
         Assert.Equal(flashes, Scene.panelMapObjectActivating.broken.GameObject.ActiveSelf);
         Wait(1);

@@ -65,13 +65,15 @@ public class WeaponTests
 
     /// <summary>Whoever has run past a thing gets it all the same, but not while being bitten.</summary>
     [Theory]
-    [InlineData(8.4f, false)]
-    [InlineData(4.2f, true)]
-    public void ASwingGoesToAThingNearbyUnlessAFoeIsAtArmsLength(float thingZ, bool isBitten)
+    [InlineData(8.4f, false, UnitType.PLAYER)]
+    [InlineData(4.2f, true, UnitType.PLAYER)]
+    [InlineData(4.2f, true, UnitType.ENEMY)]
+    public void ASwingGoesToAThingNearbyUnlessAFoeIsAtArmsLength(float thingZ, bool isBitten, int foeType)
     {
-        var thing = Human(0, thingZ);
+        var (thing, foe) = (Human(0, thingZ), Zombie(0.6f, isBitten ? 4.1f : -4));
+        foe.type = foeType;
         (thing.type, thing.dataID, thing.teamTag) = (UnitType.EVENT, Gear, Constants.TeamTag.INDIVIDUAL);
-        using var world = new YardWorld(Human(0, 6), thing, Zombie(0.6f, isBitten ? 4.1f : -4));
+        using var world = new YardWorld(Human(0, 6), thing, foe);
         world.Me.Yard.mode = RoomMode.ESCAPE;
         world.Me.Yard.orbit.SetView(180, 14);
         Click(world.Me);
@@ -124,6 +126,23 @@ public class WeaponTests
         Assert.Equal(world.Players[isNearHit ? 1 : 2].Unit.tunit.id, world.Me.Unit.aimedUnit?.tunit.id);
         Click(world.Me);
         Assert.Equal(isNearHit ? [80, 100] : [100, 80], world.Players.Skip(1).Select(player => player.Unit.tunit.hp));
+    }
+
+    [Fact]
+    public void ASeekerWhoStandsOnAThingMeansTheOneAhead()
+    {
+        var seeker = Zombie(0, 6);
+        seeker.clothes!.weapon!.dataID = Poke;
+        seeker.posY = 1.2f;
+        var (below, ahead) = (Human(0, 5.9f), Human(0, 4.5f));
+        below.dataID = ahead.dataID = Crate;
+        using var world = new YardWorld(seeker, below, ahead);
+        world.Me.Yard.mode = RoomMode.HIDEANDSEEK;
+        world.Me.Yard.orbit.SetView(180, 14);
+        world.Me.Host.StepSeconds(0.5f);
+        Assert.Equal(world.Players[2].Unit.tunit.id, world.Me.Unit.aimedUnit?.tunit.id);
+        Click(world.Me);
+        Assert.Equal([100, 80], world.Players.Skip(1).Select(player => player.Unit.tunit.hp));
     }
 
     [Theory]

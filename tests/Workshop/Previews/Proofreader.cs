@@ -30,6 +30,15 @@ public static partial class Proofreader
             );
     }
 
+    /// <summary>All that can be read there, as one reads a page.</summary>
+    public static IEnumerable<string> WordsOn(Host host) =>
+        host
+            .Objects.FindAll<Text>()
+            .Where(static text => text.Text.Trim() != "" && IsShown(text))
+            .OrderByDescending(static text => MathF.Round(Preview.MiddleOf(text.GameObject).Y))
+            .ThenBy(static text => Preview.MiddleOf(text.GameObject).X)
+            .Select(static text => text.Text.ReplaceLineEndings(" "));
+
     public static IEnumerable<string> FaultsIn(GameObject screen)
     {
         foreach (var text in screen.GetComponentsInChildren<Text>())
@@ -58,6 +67,8 @@ public static partial class Proofreader
             return "is no finished text";
         if (text.IsCut)
             return "is cut off";
+        if (text.BreaksAnywhere)
+            return "ends a line inside a word";
         var lines = OnScreen(text.GameObject.Rectangle!, text.Extent);
         foreach (var above in Above(text))
         {

@@ -27,7 +27,10 @@ public static class ResultSurvey
     /// <param name="habit">How the player plays, by its name in <see cref="BalanceSurvey.Habits"/>.</param>
     public static IEnumerable<string> FindRiddles(int mode, string habit, IEnumerable<int> seeds)
     {
-        var results = seeds.Select(seed => (Seed: seed, Rows: Play(mode, habit, seed))).ToArray();
+        var untrue = new List<string>();
+        var results = seeds.Select(seed => (Seed: seed, Rows: Play(mode, habit, seed, untrue))).ToArray();
+        foreach (var line in untrue)
+            yield return $"'{line}' was not true";
         foreach (var (seed, rows) in results)
         foreach (var riddle in FindRiddles(rows).Concat(FindBrokenPromises(mode, rows)).Concat(FindUnsungFeats(mode, rows)))
             yield return $"{seed}: {riddle}";
@@ -38,12 +41,18 @@ public static class ResultSurvey
     }
 
     /// <summary>The rows of both tables, in their order.</summary>
-    public static IReadOnlyList<Row> Play(int mode, string habit, int seed)
+    /// <param name="untrue">Gets what the player has read meanwhile, and how it stood belied.</param>
+    public static IReadOnlyList<Row> Play(int mode, string habit, int seed, List<string>? untrue = null)
     {
         using var room = new SurveyRoom(mode, seed);
         var act = Habit.Find(habit).Begin();
+        var told = new ToldLines(room);
         while (room.Match.Record.state < RoomState.WILL_ENDED)
+        {
             room.Advance(act);
+            told.Read();
+        }
+        untrue?.AddRange(told.FindUntrue());
         var sides = room.Match.People.ToLookup(static person => person.Game.team == Rules.Zombies, static person => person.Player);
         var isHumansFirst = Popup_GameResult.IsSecondFirst([.. sides[true]], [.. sides[false]]);
         return

@@ -103,6 +103,9 @@ internal sealed class SurveyPlayer : ILink
     /// <summary>The last line across the screen.</summary>
     public string Caption => _caption.Text;
 
+    /// <summary>The line at the top: how the match is won.</summary>
+    public string Goal { get; private set; } = "";
+
     /// <summary>How often each line across the screen had to give way before anybody could read it.</summary>
     public Dictionary<string, int> Unread { get; } = [];
 
@@ -304,6 +307,9 @@ internal sealed class SurveyPlayer : ILink
                 _things.Clear();
                 foreach (var unit in welcome.units.Where(static unit => unit.type == UnitType.EVENT))
                     _things[unit.id] = unit;
+                break;
+            case Packet.Type.RoomUpdated when packet.Open() is RoomUpdated { room: { } room }:
+                Goal = room.scoreText;
                 break;
             case Packet.Type.UnitJoined when packet.Open() is UnitJoined { unit: { type: UnitType.EVENT } unit }:
                 _things[unit.id] = unit;

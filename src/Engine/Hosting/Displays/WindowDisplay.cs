@@ -110,6 +110,12 @@ public sealed unsafe partial class WindowDisplay : IDisplay
         _edited = area;
     }
 
+    public void EndComposition()
+    {
+        _input.LeaveOutComposed();
+        SDL_ClearComposition(_window.Handle);
+    }
+
     public string? LetterOn(Key key)
     {
         if (!_letters.TryGetValue(key, out var letter))

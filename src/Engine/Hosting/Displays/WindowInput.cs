@@ -15,6 +15,10 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
     private readonly List<SDL_FingerID?> _fingers = [null]; // place 0 belongs to the mouse
     private SDL_MouseButtonEvent _lastRelease;
 
+    /// <summary>What an input method has in the making, and what a field has taken from there already.</summary>
+    private string _composed = "",
+        _taken = "";
+
     public void Collect(InputState input)
     {
         SDL_PumpEvents();
@@ -33,6 +37,9 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
         }
         _foreign.Clear();
     }
+
+    /// <summary>Some input methods still hand over what they were composing when that is ended, others drop it.</summary>
+    public void LeaveOutComposed() => (_taken, _composed) = (_composed, "");
 
     private void Take(ref SDL_Event happened, InputState input)
     {
@@ -82,10 +89,16 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
                 input.Post(InputEvent.KeyUp(KeyMap.ToKey(happened.key.scancode)));
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
-                input.Post(InputEvent.Typed(happened.text.GetText() ?? ""));
+                var text = happened.text.GetText() ?? "";
+                if (text != _taken)
+                    input.Post(InputEvent.Typed(text));
+                _taken = "";
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
-                input.Post(new InputEvent(InputKind.Composition) { Text = happened.edit.GetText() ?? "" });
+                _composed = happened.edit.GetText() ?? "";
+                if (_composed != "")
+                    _taken = "";
+                input.Post(new InputEvent(InputKind.Composition) { Text = _composed });
                 break;
 
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION when input.IsPointerCaught:

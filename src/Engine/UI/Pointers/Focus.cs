@@ -147,6 +147,7 @@ public sealed class Focus
     /// <summary>A press anywhere else takes the focus away, but in a dialog only another field takes the caret: the player writes on.</summary>
     internal void OnPressed(RectTransform? hit)
     {
+        (Current as InputField)?.TakeComposition();
         _lastLetter = double.NegativeInfinity;
         var target = HitTest.FindHandler<IFocusable>(hit);
         if (Current is InputField field && Area.IsAlive() && target is not InputField)
@@ -230,12 +231,21 @@ public sealed class Focus
             MoveTo(reachable.MinBy(other => Distance(last.Bounds, other, Vector2.UnitY))!);
             return true;
         }
-        if (place < 0 && step < 0)
-            place = 0;
-        else if (place < 0) // first comes what a screen offers
-            place = Math.Max(-1, reachable.FindIndex(static target => !IsWayOut(target)) - 1);
-        MoveTo(reachable[(place + step + reachable.Count) % reachable.Count]);
+        if (place < 0 && step > 0)
+            MoveTo(FindFirst(reachable));
+        else
+            MoveTo(reachable[(Math.Max(place, 0) + step + reachable.Count) % reachable.Count]);
         return true;
+    }
+
+    /// <summary>What a screen offers comes before the way out, and the open tab before the others.</summary>
+    private static IFocusable FindFirst(List<IFocusable> reachable)
+    {
+        var first = reachable.Find(static target => !IsWayOut(target)) ?? reachable[0];
+        var open = first is Toggle { Tabs: { } tabs }
+            ? reachable.Find(target => target is Toggle { IsOn: true } tab && tab.Tabs == tabs)
+            : null;
+        return open ?? first;
     }
 
     /// <summary>It was put away with its dialog, or what was switched off around it is no mere row or tile.</summary>
@@ -305,7 +315,12 @@ public sealed class Focus
             return Move(1);
         return true;
 
-        IFocusable? FindNearest(List<IFocusable> targets) => targets.MinBy(other => (IsPart(other) != isPart, Distance(from, other, way)));
+        IFocusable? FindNearest(List<IFocusable> targets) =>
+            targets.MinBy(other => (IsPart(other) != isPart, IsInOtherRow(other), Distance(from, other, way)));
+
+        // Beside a short row of a list lies what stands beside the list
+        bool IsInOtherRow(IFocusable other) =>
+            way.X != 0 && list != null && ListAround(other) == list && GapBetween(from, BoundsOf(other)).Y > 0;
     }
 
     /// <summary>
@@ -437,15 +452,8 @@ public sealed class Focus
             ? Rect.FromCorners(rectangle.ToScreen(rectangle.Rect.Min), rectangle.ToScreen(rectangle.Rect.Max))
             : default;
 
-    private bool IsInReach(IFocusable target)
-    {
-        if (!IsReachable(target) || FillsScreen(target))
-            return false;
-        var isInArea = !Area.IsAlive();
-        for (var place = ((Component)target).Transform; place != null && !isInArea; place = place.Parent)
-            isInArea = place.GameObject == Area;
-        return isInArea;
-    }
+    private bool IsInReach(IFocusable target) =>
+        IsReachable(target) && !FillsScreen(target) && (!Area.IsAlive() || IsWithin(target, Area.Transform));
 
     /// <summary>It hears a click anywhere. Nobody would see the frame around it, and the dialog on it has buttons of its own.</summary>
     private bool FillsScreen(IFocusable target)

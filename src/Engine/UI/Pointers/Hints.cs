@@ -10,6 +10,10 @@ public sealed class Hints(Host host)
     /// <summary>Between the bubble and its panel or the screen's edge, in pixels of the canvas.</summary>
     private const float Gap = 12;
 
+    private static readonly Vector2[] Ways = [Vector2.UnitY, -Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX];
+
+    private static readonly Vector2[] Corners = [Vector2.Zero, Vector2.One, -Vector2.One, new(1, -1), new(-1, 1)];
+
     private GameObject? _pointed,
         _reached;
     private Panel? _owner;
@@ -54,7 +58,10 @@ public sealed class Hints(Host host)
         _rested = 0;
     }
 
-    /// <summary>Above its panel, or below where the screen ends or another button lies above, whose label it would cover.</summary>
+    /// <summary>
+    /// Above its panel, or else below or beside it, where it covers no other button. If it covers one everywhere, it stands where the screen has
+    /// room.
+    /// </summary>
     private void Show(string layout, Panel owner)
     {
         _canvas = Template.Create<Canvas>(layout);
@@ -67,12 +74,17 @@ public sealed class Hints(Host host)
         var pointed = owner.GameObject.Rectangle!;
         screen.TryFromScreen(pointed.ToScreen(pointed.Rect.Min), out var low);
         screen.TryFromScreen(pointed.ToScreen(pointed.Rect.Max), out var high);
-        var middle = (low.X + high.X) / 2;
         var half = place.Size / 2 + new Vector2(Gap);
         var reach = Vector2.Max(Vector2.Zero, screen.Size / 2 - half);
-        var (above, below) = (new Vector2(middle, high.Y + half.Y), new Vector2(middle, low.Y - half.Y));
-        var goesBelow = above.Y > reach.Y || below.Y >= -reach.Y && IsOnButton(screen, above) && !IsOnButton(screen, below);
-        place.AnchoredPosition = Vector2.Clamp(goesBelow ? below : above, -reach, reach);
+        var spots = Ways.Where(way => Vector2.Dot(SpotAt(way), way) <= Vector2.Dot(reach, Vector2.Abs(way)))
+            .Select(way => Vector2.Clamp(SpotAt(way), -reach, reach))
+            .DefaultIfEmpty()
+            .ToList();
+        place.AnchoredPosition = spots.Exists(IsFree) ? spots.Find(IsFree) : spots[0];
+
+        Vector2 SpotAt(Vector2 way) => (low + high) / 2 + way * ((high - low) / 2 + half);
+
+        bool IsFree(Vector2 spot) => Corners.All(corner => !IsOnButton(screen, spot + corner * place.Size / 2));
     }
 
     private bool IsOnButton(RectTransform screen, Vector2 point) =>

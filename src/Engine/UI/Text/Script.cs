@@ -24,6 +24,9 @@ internal static class Script
     /// <summary>Korean words of one syllable that belong to the next one, as in 한 명 and 못 잡다.</summary>
     private const string Leaning = "한두세네몇못안더그이저";
 
+    /// <summary>And those that belong to the one before, as in 볼 수 있다 and 주워 줘.</summary>
+    private const string Trailing = "수때줘개명번";
+
     /// <summary>Kana and Chinese characters, including those written as two halves.</summary>
     public static bool IsIdeographic(int rune) =>
         rune
@@ -66,6 +69,9 @@ internal static class Script
     /// <summary>True for a word of that one letter that readers take together with the next.</summary>
     public static bool Leans(int before, int word) => IsSpace(before) && Contains(Leaning, word);
 
+    /// <summary>True for a word of that one letter that readers take together with the one before.</summary>
+    public static bool Trails(int word, int after) => Contains(Trailing, word) && (after > char.MaxValue || !char.IsLetter((char)after));
+
     /// <summary>True after a full stop, or the space that follows one.</summary>
     public static bool EndsSentence(int before, int left) => left is '。' or '！' or '？' || IsSpace(left) && before is '.' or '!' or '?';
 
@@ -82,11 +88,16 @@ internal static class Script
         if (!IsHiragana(left))
             return false;
         if (IsHiragana(right))
-            return (left == 'を' || IsKanji(before) || IsKatakana(before)) && Contains(Particles, left) && !Contains(Endings, right)
+            return (left == 'を' || IsKanji(before) || IsKatakana(before))
+                    && Contains(Particles, left)
+                    && !Contains(Endings, right)
+                    && !SplitsVerb(left, right)
+                    && (left, right) is not ('の', 'み')
                 || left is 'は' or 'が' && right == 'あ' // as in ものはありません
                 || before == 'れ' && left == 'も' && !Contains(Endings, right); // as in だれもつかまえない
-        return left is not ('お' or 'ご') // these two belong to the word after them
-            && !(Contains(Stems, left) && (IsKanji(before) && IsKanji(right) || right is '場' or '方'));
+        return left is not ('お' or 'ご' or 'っ') // these belong to the word after them
+            && (left, right) is not ('か', '所')
+            && !(Contains(Stems, left) && (IsKanji(before) && IsKanji(right) || right is '場' or '方' or '直' or '返'));
     }
 
     /// <summary>True before なる and する after a noun, where a phrase that is longer than a line may end.</summary>
@@ -96,9 +107,14 @@ internal static class Script
     /// <summary>True where kanji and katakana meet: most words are written in one of the two.</summary>
     public static bool EndsWord(int left, int right) => IsKatakana(left) && IsKanji(right) || IsKanji(left) && IsKatakana(right);
 
-    /// <summary>True inside a loan word, and between a number and what it counts.</summary>
+    /// <summary>True inside a loan word and a verb like できる, and between a number and what it counts.</summary>
     public static bool SplitsWord(int left, int right) =>
-        IsKatakana(left) && IsKatakana(right) || left is >= '0' and <= '9' && (IsKatakana(right) || IsKanji(right));
+        IsKatakana(left) && IsKatakana(right)
+        || SplitsVerb(left, right)
+        || left is >= '0' and <= '9' && (IsKatakana(right) || IsKanji(right));
+
+    /// <summary>True where a letter that looks like a particle goes on as a verb: できる, 勝とう, 飛ぶ written とぶ.</summary>
+    private static bool SplitsVerb(int left, int right) => (left, right) is ('で', 'き') or ('と', 'う' or 'ぶ');
 
     /// <summary>True at the spaces of "3 / 10".</summary>
     public static bool SplitsCount(int before, int left, int right) =>

@@ -98,6 +98,9 @@ public abstract class TextGraphic : Graphic
     /// <summary>It has too little room: it ends in an ellipsis, or a word is broken over two lines.</summary>
     public bool IsCut => Fitted.IsCut || Fitted.BreaksAWord;
 
+    /// <summary>A line in Japanese ends neither with a phrase nor with a word.</summary>
+    public bool BreaksAnywhere => !Fitted.EndBetweenWords;
+
     /// <summary>What its lines cover, in the space of its rectangle.</summary>
     public Rect Extent
     {

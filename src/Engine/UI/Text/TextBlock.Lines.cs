@@ -58,7 +58,7 @@ internal sealed partial class TextBlock
         );
 
     /// <summary>All fitted lines do, as far as Japanese shows its words.</summary>
-    private bool EndBetweenWords =>
+    public bool EndBetweenWords =>
         _lines.TrueForAll(line =>
             line.End - line.First < 2
             || line.End == _letters.Count
@@ -162,6 +162,7 @@ internal sealed partial class TextBlock
             var its =
                 bySentence && width > limit * WellFilled && Script.EndsSentence(before, left) ? int.MaxValue
                 : Script.IsSpace(left) && Script.Leans(i > first + 1 ? letters[i - 2].Rune : ' ', before) ? 1
+                : Script.IsSpace(left) && Script.Trails(letters[i + 1].Rune, i + 2 < letters.Length ? letters[i + 2].Rune : ' ') ? 1
                 : WorthOf(before, left, letters[i + 1].Rune, width / limit);
             if (its >= worth)
                 (best, worth) = (i + 1, its);

@@ -218,8 +218,8 @@ public sealed class InputField : Row, IPressable, IFocusable
     {
         if (!IsEditing)
             return;
+        TakeComposition();
         IsEditing = false;
-        Composition = "";
         _editor.MoveTo(_editor.Caret, selects: false);
         Host.Current.Display.EditText(null);
         ShowNote();
@@ -227,6 +227,21 @@ public sealed class InputField : Row, IPressable, IFocusable
         Line.Repaint();
         EditEnded.Invoke(_end);
         _end = EditEnd.Left;
+    }
+
+    /// <summary>Whoever presses elsewhere has written also what an input method is still composing, like the last syllable in Korean.</summary>
+    internal void TakeComposition()
+    {
+        if (Composition == "")
+            return;
+        var before = Text;
+        _editor.Insert(Composition);
+        Composition = "";
+        Host.Current.Display.EndComposition();
+        ShowNote();
+        Line.Wake();
+        if (Text != before)
+            Changed.Invoke(Text);
     }
 
     bool IFocusable.OnInput(in InputEvent input)

@@ -74,7 +74,7 @@ public class Toggle : Button
     /// <summary>The plate of a chosen tab, which slides from one to the next.</summary>
     internal Plate ChosenPlate => ShownPlate;
 
-    private Tabs? Tabs => Transform.Parent is RectTransform { Graphic: Tabs tabs } ? tabs : null;
+    internal Tabs? Tabs => Transform.Parent is RectTransform { Graphic: Tabs tabs } ? tabs : null;
 
     protected internal override bool IsBlank => false;
 

@@ -29,9 +29,8 @@ public sealed class Panel_ObjectActivating : Component
         sliderMapObjectActivating.KillTweens();
         if (seconds <= float.Epsilon)
         {
-            var isDone = Time.Now > _endsAt - 2 * Time.Delta; // the work counts the frame in which it began
             // A button that is still held begins anew with what is done, until the server has taken it away
-            if (GameObject.ActiveSelf && !isDone && Time.Now >= _beganAt + SecondsToCount)
+            if (GameObject.ActiveSelf && Time.Now < _endsAt && Time.Now >= _beganAt + SecondsToCount)
                 FlashBroken();
             GameObject.SetActive(false);
             return;

@@ -11,6 +11,7 @@ public sealed class FPSRayActive : UnitComponent
     private const int MostHits = 128;
     private const float DistanceToPickUp = 5,
         LeastDepthForSeeker = 1.3f,
+        DistanceUnderfoot = 0.5f,
         DepthPerBlockAside = 0.7f,
         BehindAllOthers = 1000; // more than a swing reaches, so that it puts a hit at the end of the line
     private const int SwingLayers = GameLayers.Weapons | 1 << Layers.Default;
@@ -75,18 +76,19 @@ public sealed class FPSRayActive : UnitComponent
     )
     {
         var count = 0;
-        var result = false;
+        var (result, isBitten) = (false, false);
         foreach (var hit in Sweep(origin, dir, size, distance))
         {
             var collider = hit.Collider;
             var target = UnitOf(collider);
-            if (!Reaches(collider, target, origin, dir, dot))
+            if (!Reaches(collider, target, origin, dir, dot) || isBitten && IsWork(collider, target))
                 continue;
 
             var isBody = target != null && collider.GameObject.Layer == GameLayers.Players;
             var pack = Pack(collider.Transform.Position, dir, hit.Normal, damage, team, weapon);
             TellAll(collider, pack with { isAttack = isAttack && !(isBody && weapon?.titem?.dataID == ItemIDs.HAND) });
             result |= !isBody;
+            isBitten |= target != null && IsInTheWay(target);
             if (target != null && EndsSwing(target, isBody))
             {
                 count++;
@@ -185,9 +187,14 @@ public sealed class FPSRayActive : UnitComponent
         return hits;
     }
 
-    /// <summary>Along the ground. Nothing is nearer than an arm's length, and what is off the line ahead is farther.</summary>
+    /// <summary>
+    /// Along the ground. Nothing is nearer than an arm's length, what is off the line ahead is farther, and nobody means what is underfoot while
+    /// there is something ahead.
+    /// </summary>
     private static float DepthForSeeker(Vector3 way, Vector3 dir)
     {
+        if ((way with { Y = 0 }).Length() < DistanceUnderfoot)
+            return BehindAllOthers;
         var ahead = NetworkState.Heading(dir.X, dir.Z);
         return Math.Max((way with { Y = 0 }).Length(), LeastDepthForSeeker)
             + DepthPerBlockAside * Math.Abs(way.X * ahead.Z - way.Z * ahead.X);
@@ -195,11 +202,15 @@ public sealed class FPSRayActive : UnitComponent
 
     /// <summary>In hide and seek nobody may be told from the things.</summary>
     private bool IsInTheWay(MovableUnit target) =>
-        target.type == UnitType.PLAYER
+        target.type is UnitType.PLAYER or UnitType.ENEMY
         && Match.Scene?.room.mode != RoomMode.HIDEANDSEEK
         && !target.isInvincible
         && IsFoe(target)
         && Vector3.Distance(target.position, unit.position) < DistanceOfArm;
+
+    /// <summary>Something or somebody fallen to see to, rather than to fight.</summary>
+    private static bool IsWork(Collider collider, MovableUnit? target) =>
+        target is null or { tunit.dead: true } || collider.GetComponent<IAllRoundHitMark>() != null;
 
     private static MovableUnit? UnitOf(Collider collider) => collider.GetComponentInParent<MovableUnit>();
 

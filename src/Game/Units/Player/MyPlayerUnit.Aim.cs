@@ -82,9 +82,10 @@ public sealed partial class MyPlayerUnit
     {
         var isTrying = _controls.IsHeld(PadKey.Shot);
         var isHelpless = foe.HasBuffByTag(Tag.CANNOT_ATTACK);
-        return scene.room.isPVEMode
+        var isMeant = scene.room.isPVEMode
             ? isTrying || IsAutoAttacking && !IsMoving() && (isZombie || isHelpless)
-            : scene.room.isStoryMode && isTrying && isHelpless && !Reaches(foe);
+            : scene.room.isStoryMode && isTrying && isHelpless;
+        return isMeant && !Reaches(foe);
     }
 
     /// <summary>Near enough that a blow at the air or at a thing may have been meant for it.</summary>

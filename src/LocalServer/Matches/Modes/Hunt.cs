@@ -104,6 +104,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text CaughtLast = new("Server_End_Hunt_CaughtLast");
     private static readonly Text Catch = new("Server_Goal_Hunt_Zombie");
     private static readonly Text CatchMore = new("Server_Goal_Hunt_Zombie_Won");
+    private static readonly Text NearlyOver = new("Server_Goal_Hunt_Zombie_Won_Last");
     private static readonly Text IsSafe = new("Server_Hunt_IsSafe");
     private static readonly Text IsYouAllTheSame = new("Server_Hunt_IsYou_Won");
     protected static readonly Text DoneEnough = new("Server_End_Hunt_DoneEnough");
@@ -510,8 +511,16 @@ internal abstract class Hunt(Match match) : Rules(match)
     protected bool IsBeset(Fighter human, float distance) =>
         Living(Zombies).Any(zombie => Vector3.Distance(zombie.Place, human.Place) < distance);
 
-    protected void WriteGoalOfZombie(Fighter reader, Goal goal) =>
-        goal.Headline(HasEarnedIt(reader) ? CatchMore : Catch, Living(Humans).Count());
+    protected void WriteGoalOfZombie(Fighter reader, Goal goal)
+    {
+        var left = Living(Humans).Count();
+        goal.Headline(
+            !HasEarnedIt(reader) ? Catch
+                : left > 1 ? CatchMore
+                : NearlyOver,
+            left
+        );
+    }
 
     /// <summary>A zombie who has won, whatever becomes of the others.</summary>
     protected bool HasEarnedIt(Fighter zombie) => HasCaught(zombie) || HasFoundPlenty(zombie);

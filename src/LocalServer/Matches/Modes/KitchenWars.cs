@@ -142,6 +142,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// <summary>The first wave waits no longer for a player who reads how to play.</summary>
     private const float SecondsToRead = 45;
 
+    /// <summary>Then the first monsters come, and nothing may cover them.</summary>
+    private const float SecondsToRecall = 1;
+
     /// <summary>In blocks. Who has walked so far reads no more.</summary>
     private const float WayOfFirstSteps = 3;
 
@@ -215,7 +218,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     public override string Explanation => isHard ? "Briefing_Kitchen_Hard" : "Briefing_Kitchen";
 
     /// <summary>Newcomers read the list of keys first.</summary>
-    public override float SecondsOfExplanation => AwaitsSteps ? SecondsToRead : base.SecondsOfExplanation;
+    public override float SecondsOfExplanation => AwaitsSteps ? SecondsToRead : SecondsToRecall;
 
     private int BossPercent => _boss == null ? 100 : (int)MathF.Ceiling(_boss.Unit.hp * 100f / _boss.Unit.maxHP);
     private bool IsBossDizzy => _boss != null && Trick.IsDizzy(_boss);

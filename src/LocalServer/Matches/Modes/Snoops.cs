@@ -43,8 +43,9 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
         SecondsToSuspect = 2.5,
         SecondsToGetThere = 8,
         SecondsToStay = 5,
-        SecondsPerSide = 3,
+        SecondsPerSide = 2.2,
         SecondsOfSurprise = 2,
+        SecondsToTurnRound = 0.6, // many have just stood there and looked at something
         SecondsAfterHit = 3,
         SecondsNoisy = 8,
         SecondsForPlayers = 8;
@@ -134,7 +135,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
             .Where(bot => IsFree(bot, hider) && Vector3.Distance(bot.Place, place) is > DistanceToStandAside and < DistanceToHear);
         if (Match.Nearest(bots, place) is not { } listener)
             return;
-        _listeners[listener] = new Post(note, listener.Place, match.Now + SecondsOfSurprise);
+        _listeners[listener] = new Post(note, listener.Place, match.Now + SecondsToTurnRound);
         match.Talk.Say(listener.Unit, "", match.Pick(Ears));
     }
 
@@ -253,15 +254,22 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
     private bool LookAbout(Fighter seeker, Post post)
     {
         if (match.Now >= post.EndsAt)
-            _listeners[seeker] = post = new Post(post.Note, FindSide(seeker, post.Note), match.Now + SecondsPerSide);
+        {
+            if (FindSide(seeker, post.Note) is not { } side)
+            {
+                _listeners.Remove(seeker); // rather looks elsewhere than stands about
+                return false;
+            }
+            _listeners[seeker] = post = new Post(post.Note, side, match.Now + SecondsPerSide);
+        }
         if (Vector3.Distance(post.Place, seeker.Place) > DistanceOfArrival)
             return false;
         seeker.TurnTo(Fighter.PlaceOf(post.Note));
         return true;
     }
 
-    /// <summary>A place beside the note, where no other seeker is if possible.</summary>
-    private Vector3 FindSide(Fighter seeker, TUnit note)
+    /// <summary>Another place beside the note, where no other seeker is if possible.</summary>
+    private Vector3? FindSide(Fighter seeker, TUnit note)
     {
         var middle = Fighter.PlaceOf(note);
         var others = match.Living(Rules.Zombies).Where(other => other != seeker).Select(static other => other.Place).ToArray();
@@ -273,7 +281,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
             .ThenBy(place => Vector3.Distance(place, seeker.Place))
             .Take(SidesToChooseFrom)
             .ToArray();
-        return sides is [] ? seeker.Place : match.Pick(sides);
+        return sides is [] ? null : match.Pick(sides);
     }
 
     public static bool IsUnder(Fighter hider, TUnit note) => Vector3.Distance(hider.Place, Fighter.PlaceOf(note)) < DistanceToSlipAway;

@@ -34,6 +34,7 @@ internal sealed partial class Story : MonsterFight
         LastWalkToHost = 20, // with the prize, and nobody in the way any more
         DetourToBeSeen = 2,
         DetourToClearing = 6,
+        DetourRoundThings = 6,
         DistanceToDefendHost = 3,
         GapAroundHost = 2;
 
@@ -327,7 +328,9 @@ internal sealed partial class Story : MonsterFight
         BeginChapter();
     }
 
-    /// <summary>So far from all players that they have to go there, before their eyes and with room around, if there is such a place.</summary>
+    /// <summary>
+    /// So far from all players that they have to go there, before their eyes, with room around and nothing in between, if there is such a place.
+    /// </summary>
     private Vector3 FindWaitingPlace()
     {
         var players = Match.People.Where(static person => person.Owner != null).ToArray();
@@ -337,6 +340,7 @@ internal sealed partial class Story : MonsterFight
             MathF.Abs(players.Min(player => Vector3.Distance(player.Place, place)) - walk)
             - DetourToBeSeen * players.Max(player => Vector3.Dot(player.View, player.WayTo(place)))
             - (clearings.Contains(place) ? DetourToClearing : 0)
+            - (Array.TrueForAll(players, player => Match.Plan.IsOpen(player.Place, place)) ? DetourRoundThings : 0)
         );
     }
 

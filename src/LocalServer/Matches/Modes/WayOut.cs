@@ -10,6 +10,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
         DistanceBeforeGate = 1.6f,
         BreadthOfDoor = 3, // from the middle of the gate, with both leaves
         DistanceToLeaf = 2,
+        DistanceOfLastRun = 15,
         DistanceOfGuards = 3.5f; // from the open gate, so that a human has to get past them
 
     /// <summary>So many can stand on the podium. A player who is out waits for them, but not for long.</summary>
@@ -122,12 +123,14 @@ internal abstract class WayOut(Match match) : Hunt(match)
     protected override Vector3 PostAt(Vector3 spot, Fighter guard) =>
         IsOpen && Match.Nearest(Living(Humans), spot) is { } next ? spot - next.WayTo(spot) * DistanceOfGuards : base.PostAt(spot, guard);
 
-    /// <summary>Players who are out have their moment, see a few others follow them, and do not wait for the rest.</summary>
+    /// <summary>
+    /// Players who are out have their moment, see a few others follow them and whoever runs for the gate just then, and do not wait for the rest.
+    /// </summary>
     public override int? FindWinner() =>
         base.FindWinner() != null
         || Match.People.Where(static person => person.Owner != null).All(IsOut)
             && Match.People.Count(IsOut) is > 0 and var free
-            && Match.Now >= _leftAt + (free >= Winners ? SecondsToCelebrate : SecondsToWaitForOthers)
+            && Match.Now >= _leftAt + (free >= Winners && !IsAnybodyNearGate ? SecondsToCelebrate : SecondsToWaitForOthers)
             ? WinnerAtTheEnd
             : null;
 
@@ -231,6 +234,8 @@ internal abstract class WayOut(Match match) : Hunt(match)
     private bool IsScattered => IsOpen && Players.Any(player => WasBittenSince(player, Match.Now - SecondsToScatter));
 
     protected static bool IsOut(Fighter fighter) => fighter.Game.modeState1 == Away;
+
+    private bool IsAnybodyNearGate => Living(Humans).Any(human => Vector3.Distance(human.Place, GatePlace) < DistanceOfLastRun);
 
     private bool IsAtGate(Fighter fighter) => Vector3.Distance(fighter.Place, GatePlace) < DistanceToGetOut;
 

@@ -17,8 +17,7 @@ public abstract class LoadingHitMark : EventBehaviour, IHitMark
 
     private MovableUnit? _unit;
     private Vector3 _touchingPt;
-    private float _touchingTimer,
-        _seconds;
+    private double _endsAt;
 
     public bool touching { get; private set; }
 
@@ -33,8 +32,7 @@ public abstract class LoadingHitMark : EventBehaviour, IHitMark
         touching = true;
         _unit = unit;
         _touchingPt = unit.position;
-        _touchingTimer = 0;
-        _seconds = seconds;
+        _endsAt = Time.Now + seconds;
         if (seconds > 0)
             GameManager.Get().DispatchEvent(GameEventType.MAP_OBJECT_ACTIVATING, seconds, text);
     }
@@ -63,10 +61,9 @@ public abstract class LoadingHitMark : EventBehaviour, IHitMark
     {
         if (!touching)
             return;
-        _touchingTimer += Time.Delta;
         if (!IsStillAt(_unit, _touchingPt))
             Reset(cancel: true);
-        else if (_touchingTimer >= _seconds)
+        else if (Time.Now >= _endsAt)
         {
             Reset(cancel: false);
             Complete();
