@@ -7,6 +7,12 @@ using Hubbub.SlowPlay;
 var words = args.ToList();
 var isInWindow = words.Remove("--window");
 var hasFriend = words.Remove("--friend");
+string? language = null;
+if (words is ["--language", var name, ..])
+{
+    language = name;
+    words.RemoveRange(0, 2);
+}
 var size = new Size(1280, 720);
 if (
     words is [var first, ..]
@@ -27,7 +33,7 @@ if (
 {
     Console.Error.WriteLine(
         $"""
-        SlowPlay [--window] [--friend] [WIDTHxHEIGHT] START [MAP]
+        SlowPlay [--window] [--friend] [--language NAME] [WIDTHxHEIGHT] START [MAP]
         START is "new" for a newcomer at the first screen, "lobby", "rooms" for the other lobby, "game" for a player-made game, the one
         of that name if one is given, or the number of a mode, on that map if one is named.
         Then it reads commands. They move the game alone, or with --window the keyboard and mouse of the X11 screen that it is on.
@@ -39,7 +45,7 @@ if (
 }
 
 var window = isInWindow ? new WindowDisplay("Hubbub", size) : null;
-var preview = new Preview(new HostOptions { Display = window ?? (IDisplay)new CaughtDisplay(size), LogSink = Print });
+var preview = new Preview(new HostOptions { Display = window ?? (IDisplay)new CaughtDisplay(size), LogSink = Print }, language: language);
 try
 {
     if (start == "new")
