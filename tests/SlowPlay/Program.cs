@@ -74,7 +74,8 @@ catch (CommandLineException exception) // there is no such mode or map
 }
 finally
 {
-    preview.Host.Dispose();
+    if (!preview.IsClosed)
+        preview.Host.Dispose();
     preview.EndServer();
 }
 
