@@ -40,7 +40,10 @@ internal static class Sights
     public static int Run(string[] chosen)
     {
         Parallel.ForEach(
-            Partitioner.Create(chosen.Length > 0 ? chosen : PlayedMaps.All, EnumerablePartitionerOptions.NoBuffering),
+            Partitioner.Create(
+                chosen.Length > 0 ? chosen : [.. PlayedMaps.All, .. PlayedMaps.Built],
+                EnumerablePartitionerOptions.NoBuffering
+            ),
             new ParallelOptions { MaxDegreeOfParallelism = Threads },
             map => Console.WriteLine(Survey(map, chosen.Length > 0 ? PlacesOfChosen : Places))
         );

@@ -55,7 +55,7 @@ public sealed partial class Host : IDisposable
         Audio = new AudioSystem(this);
         Interface = new InterfaceSystem(this);
         Renderer = new Renderer(this);
-        Sprites.Add(Renderer.Pictures.Get);
+        Sprites.Add(name => Renderer.Pictures.Get(name));
     }
 
     public HostOptions Options { get; }

@@ -40,28 +40,33 @@ public sealed class ModelPictures
     }
 
     /// <summary>Null when there is no such model. Without graphics the picture is empty.</summary>
-    public Sprite? Get(string model)
+    /// <param name="dye">The first colour of a model that was dyed; none for the usual one.</param>
+    public Sprite? Get(string model, Color? dye = null)
     {
-        if (_known.TryGetValue(model, out var known))
+        var key = dye == null ? model : $"{model} {dye}";
+        if (_known.TryGetValue(key, out var known))
             return known;
         var (name, part) = model.Split('#') is [var whole, var named] ? (whole, named) : (model, null);
-        return _known[model] = _templates.Find(name) is { } template ? new Sprite(Order(template, part)) : null;
+        return _known[key] = _templates.Find(name) is { } template ? new Sprite(Order(template, part, dye)) : null;
     }
 
-    private Texture Order(Template template, string? part)
+    private Texture Order(Template template, string? part, Color? dye)
     {
         if (_renderer.Device == null)
             return new ImageTexture(SKImage.Create(new SKImageInfo(1, 1)));
         var side = part == null && template.RootTag == "stage" ? StageSide : Side;
-        var picture = new ModelPicture(template, side, photo => Draw(template, part, photo));
+        var picture = new ModelPicture(template, side, photo => Draw(template, part, dye, photo));
         if (!_renderer.IsWatched)
             picture.Complete(); // no frames are painted that would ask for it
         return picture;
     }
 
-    private void Draw(Template template, string? part, RenderTexture photo)
+    private void Draw(Template template, string? part, Color? dye, RenderTexture photo)
     {
         var model = template.Create();
+        if (dye is { } color)
+            foreach (var figure in model.GetComponentsInChildren<BlockFigure>())
+                figure.Dye1 = color;
         var shown = part == null ? model : model.Find(part) ?? model;
         if (shown.Tag == "back")
             shown.Transform.LocalEuler = new Vector3(0, 180, 0); // and not the camera: the light comes from the front

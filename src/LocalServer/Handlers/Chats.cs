@@ -9,6 +9,8 @@ internal static class Chats
         OffersFriendship = -3;
 
     private static readonly Refusal Strangers = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Chats_Strangers");
+    private static readonly Refusal WasAsked = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Chats_WasAsked");
+    private static readonly Refusal HasAsked = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Chats_HasAsked");
     private static readonly Refusal NoChat = new(StatusCode.NOT_FOUND_CHAT, "Server_Chats_NoChat");
 
     public static void AddTo(Router router)
@@ -50,9 +52,10 @@ internal static class Chats
         var chat = Find(server, me, request);
         if (chat == null)
         {
-            var refusal = request.targetID != 0 ? Strangers : NoChat;
+            var refusal = request.targetID != 0 ? WhyNoFriends(server.Society, me.ID, request.targetID) : NoChat;
             var answer = Refusal.Answer<JoinChat.Result>(refusal, me);
-            (answer.targetID, answer.targetStatus) = (request.targetID, request.targetID != 0 ? OffersFriendship : 0);
+            answer.targetID = request.targetID;
+            answer.targetStatus = refusal == Strangers || refusal == WasAsked ? OffersFriendship : 0;
             session.Reply(answer);
             return;
         }
@@ -64,6 +67,13 @@ internal static class Chats
         var result = new JoinChat.Result { chat = ToRecord(server, chat, me), targetID = request.targetID };
         result.messages.AddRange(chat.Lines.Select(line => line.ToMessage(me)));
         session.Reply(result);
+    }
+
+    private static Refusal WhyNoFriends(Society society, long me, long other)
+    {
+        if (society.CircleOf(me).Asked.Contains(other))
+            return HasAsked;
+        return society.CircleOf(other).Asked.Contains(me) ? WasAsked : Strangers;
     }
 
     private static void Leave(Session session, LeaveChat request)

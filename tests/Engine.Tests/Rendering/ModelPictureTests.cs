@@ -66,6 +66,26 @@ public class ModelPictureTests
         Assert.NotNull(hidden.Image);
     }
 
+    [Fact]
+    public void ADyedModelHasAPictureOfItsOwn()
+    {
+        using var content = new TestContent().Write(
+            "Models/Cap.xml",
+            """<BlockFigure dye1="#FF0000"><BlockModel><box size="1 1 1" dye="1" glow="true" round="0"/></BlockModel></BlockFigure>"""
+        );
+        using var stage = new Stage(content.Folder);
+        Color?[] dyes = [null, Color.FromArgb(0xFF0000FF), null];
+
+        var looks = dyes.Select(dye =>
+        {
+            var picture = stage.Renderer.Pictures.Get("Models/Cap", dye)!;
+            picture.Texture.Complete();
+            return Look(picture).Item2;
+        });
+
+        Assert.Equal(["#FF0000", "#0000FF", "#FF0000"], looks);
+    }
+
     /// <summary>Near the top, in the middle and near the bottom; nothing where the picture is clear.</summary>
     private static (string, string, string) Look(Sprite sprite)
     {

@@ -57,6 +57,18 @@ public sealed class CardTests : IDisposable
         Assert.Equal(dataID == Nothing, card.imageIcon.Sprite == null);
     }
 
+    [Fact]
+    public void OnlyWhatWasDyedLooksDifferent()
+    {
+        const int cap = 51007;
+        var looks = new uint[] { 0, 0xFFFFC53A, 0 }
+            .Select(dye => new TItem { dataID = cap, color1 = dye }.GetSprite())
+            .ToArray();
+        Assert.Equal(ResourceItem.Get(cap)!.sprite.Get(), looks[0]);
+        Assert.NotEqual(looks[0], looks[1]);
+        Assert.Equal(looks[0], looks[2]);
+    }
+
     [Theory]
     [InlineData(0, true, "5 4 3 2 1")]
     [InlineData(1, true, "3 2 5 4 1")] // of equal ones the kind with the highest number, then as they came

@@ -29,6 +29,9 @@ public sealed class SightTests
     /// <summary>Of the picture, by the crown of a tree over the player.</summary>
     private const float LargestOverhead = 0.04f;
 
+    /// <summary>The same by one beside the player or right ahead.</summary>
+    private const float LargestCrown = 0.15f;
+
     /// <summary>
     /// There gardens keep people away from them, and one looks over a temple. A house that stands alone opens while somebody leans on it.
     /// </summary>
@@ -37,7 +40,7 @@ public sealed class SightTests
     /// <summary>Degrees down.</summary>
     private static readonly float[] Pitches = [5, 12, 25];
 
-    public static TheoryData<string> Maps => [.. PlayedMaps.All];
+    public static TheoryData<string> Maps => [.. PlayedMaps.All, .. PlayedMaps.Built];
 
     [Theory]
     [MemberData(nameof(Maps))]
@@ -64,6 +67,7 @@ public sealed class SightTests
                 || cover > LargestCover
                 || cover + ShareOf(SightSurvey.Fault.Fills) > LargestCoverWithWalls
                 || ShareOf(SightSurvey.Fault.Overhead) > LargestOverhead
+                || sights.Exists(static sight => sight is { Fault: SightSurvey.Fault.Crown, Share: > LargestCrown })
                 || MapsWithClosedHouses.Contains(map) && ShareOf(SightSurvey.Fault.Sliced) > LargestSliced
                 || sights.Exists(static sight => sight.Fault == SightSurvey.Fault.Invisible)
             )

@@ -615,6 +615,21 @@ public sealed class ChatTests : IDisposable
         _world.Click("Yes");
         _world.ReadAlert("Friend request sent.");
         Assert.Contains(heron.Ask<GetFriends.Result>(heron.World, new GetFriends()).followers, player => player.id == _world.Otter);
+
+        Popup_GlobalChats.OpenChatWith(id);
+        _world.ReadAlert("Private chat is for friends only.\nYour friend request is still waiting for an answer.");
+    }
+
+    [Fact]
+    public void AChatWithAPlayerWhoHasAskedOffersToAccept()
+    {
+        var heron = _world.Join("Heron", out var id);
+        heron.Ask<AddFriend.Result>(heron.World, new AddFriend { playerID = _world.Otter });
+        _world.World.Host.StepUntil(() => FriendManager.Get().IsFollower(id), "the request was known");
+        Popup_GlobalChats.OpenChatWith(id);
+        _world.Click("Yes");
+        _world.World.Host.StepUntil(() => FriendManager.Get().IsFriend(id), "they were friends");
+        _world.Read(_world.Find<Popup_Toast>(), "You are friends now!");
     }
 
     [Fact]

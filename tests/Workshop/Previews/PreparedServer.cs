@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
 using Hubbub.LocalServer;
 using Hubbub.LocalServer.Bots;
 using Hubbub.LocalServer.Goods;
@@ -16,6 +17,7 @@ namespace Hubbub.Workshop;
 public sealed class PreparedServer : IDisposable
 {
     public const string Account = "GUEST_PREVIEW";
+    public const string FriendAccount = "GUEST_FRIEND";
     public const int WorldPort = 20001;
 
     private readonly VirtualCalendar _calendar = new();
@@ -45,6 +47,9 @@ public sealed class PreparedServer : IDisposable
 
     internal Server Server { get; private set; }
     internal Player Player { get; private set; }
+
+    /// <summary>The middle of each block of the match that one can stand on.</summary>
+    public IReadOnlyList<Vector3> FreePlaces => Server.Hall.FindOf(Player)!.Match!.Plan.Free;
 
     /// <summary>The modes that rooms can have.</summary>
     public static IEnumerable<int> Modes => Enumerable.Range(1, RoomMode.TUTORIAL).Where(static id => Mode.Find(id) != null);
@@ -77,6 +82,14 @@ public sealed class PreparedServer : IDisposable
         var player = match.People.Single(person => person.Name == name);
         match.Hurt(player, player.Unit.hp);
         match.Rules.HandleHit(player, player);
+    }
+
+    /// <summary>Somebody who has chosen a name and done nothing else yet.</summary>
+    public void AddFriend()
+    {
+        var friend = Server.Players.Create(FriendAccount);
+        friend.Record.didSignup = true;
+        friend.Public.name = "Theo";
     }
 
     /// <summary>Ends it and starts it anew, with what it has saved.</summary>

@@ -17,4 +17,7 @@ public static class PlayedMaps
             .Distinct()
             .Where(static name => File.Exists(Path.Combine(TestContent.Shipped, $"Maps/{name}.walk"))),
     ];
+
+    /// <summary>The players' maps that come with the server.</summary>
+    public static string[] Built { get; } = ["sample1", "sample2", "sample3"];
 }

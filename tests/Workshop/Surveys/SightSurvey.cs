@@ -6,7 +6,6 @@ using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Rendering.Models;
 using Hubbub.Engine.Templates;
 using Match = Hubbub.Game.Units.Match;
-using WalkPlan = Hubbub.LocalServer.Matches.WalkPlan;
 
 namespace Hubbub.Workshop;
 
@@ -64,6 +63,7 @@ public sealed partial class SightSurvey : IDisposable
     private readonly DrawnBoxes _drawn = new();
     private readonly List<(BlockModel Model, Bounds Box)> _things = [];
     private readonly Dictionary<BlockModel, List<BlockModel>> _neighbours = [];
+    private readonly Dictionary<BlockModel, bool> _crowns = [];
 
     /// <summary>What players fetch hangs as high as their heads.</summary>
     private GameObject? _find;
@@ -73,7 +73,7 @@ public sealed partial class SightSurvey : IDisposable
         _preview.EnterMatch(new RoomChoice(Map: map, IsWaiting: true));
         _preview.IsTimeStopped = true;
         Mode = Room.Get()!.mode;
-        Free = WalkPlan.Read(map)!.Free;
+        Free = _preview.Server.FreePlaces;
         foreach (var model in _preview.Host.Objects.FindAll<BlockModel>())
             if (
                 model is { Enabled: true, GameObject.ActiveInHierarchy: true }
@@ -291,8 +291,8 @@ public sealed partial class SightSurvey : IDisposable
             Add(Fault.Hanging, thing, share);
         foreach (var house in FindSliced().GroupBy(static house => house))
             Add(Fault.Sliced, house.Key, (float)house.Count() / Columns / Rows);
-        foreach (var crown in FindOverhead().GroupBy(static crown => crown))
-            Add(Fault.Overhead, crown.Key, (float)crown.Count() / Columns / Rows);
+        foreach (var (crown, share) in FindCrowns())
+            Add(IsOverhead(crown) ? Fault.Overhead : Fault.Crown, crown, share);
         return found;
 
         void Add(Fault fault, BlockModel thing, float share) => found.Add(new Sight(fault, NameOf(thing), share, place, heading, pitch));
@@ -446,28 +446,46 @@ public sealed partial class SightSurvey : IDisposable
         }
     }
 
-    /// <summary>The crown of a tree right over the player, for each part of the picture that it covers.</summary>
-    private IEnumerable<BlockModel> FindOverhead()
+    /// <summary>How much of the picture each crown covers that people walk and fight under, over the player, beside him or right ahead.</summary>
+    private Dictionary<BlockModel, float> FindCrowns()
     {
         var (eye, view, unit) = (Camera.Transform.Position, Camera.camera!, MyPlayerUnit.Get()!);
-        var head = unit.position + Vector3.UnitY * HeightOfBody;
-        if (
-            _drawn.FindFirst(head, head + Vector3.UnitY * HeightOfCamera, static model => !PassesBy(model)) is not { Model: var crown }
-            || AlphaOf(crown) < LeastAlpha
-            || ModelFoot.Of(crown) is not { IsBelowCanopy: true, IsInAir: false, IsHung: false }
-            || crown.GetComponent<RoomWall>() != null
-            || IsBelowOwnRoof(unit.position)
-        )
-            yield break;
+        var crowns = new Dictionary<BlockModel, float>();
+        if (IsBelowOwnRoof(unit.position))
+            return crowns;
         var reach = Vector3.Distance(unit.center, eye) + ReachOfCamera;
         for (var x = 0; x < Columns; x++)
         for (var y = 0; y < Rows; y++)
         {
             var pixel = new Vector2((x + 0.5f) / Columns * view.PixelArea.Width, (y + 0.5f) / Rows * view.PixelArea.Height);
             var aim = view.ScreenToWorld(new Vector3(pixel + new Vector2(view.PixelArea.X, view.PixelArea.Y), reach));
-            if (_drawn.FindFirst(eye, aim, static _ => true)?.Model == crown)
-                yield return crown;
+            foreach (var (model, point, share) in Cover(eye, aim))
+                if (
+                    point.Y > unit.position.Y + HeightOfBody
+                    && IsCrown(model)
+                    && !PhysicsWorld.Current.CheckSphere(point with { Y = unit.position.Y + Knee }, 0.1f)
+                )
+                    crowns[model] = crowns.GetValueOrDefault(model) + share / Columns / Rows;
         }
+        return crowns;
+    }
+
+    private bool IsCrown(BlockModel model)
+    {
+        if (!_crowns.TryGetValue(model, out var isCrown))
+            _crowns[model] = isCrown =
+                model.GetComponent<ModelFoot>() == null
+                && model.GetComponent<RoomWall>() == null
+                && ModelFoot.Of(model) is { IsBelowCanopy: true, IsInAir: false, IsHung: false }
+                && RoomWall.BoxOf(model) is var box
+                && Free.Any(place => box.Contains(place with { Y = box.Center.Y }));
+        return isCrown;
+    }
+
+    private bool IsOverhead(BlockModel crown)
+    {
+        var head = MyPlayerUnit.Get()!.position + Vector3.UnitY * HeightOfBody;
+        return _drawn.FindFirst(head, head + Vector3.UnitY * HeightOfCamera, static model => !PassesBy(model))?.Model == crown;
     }
 
     private static IEnumerable<Vector3> PointsOf(MovableUnit unit) =>
@@ -577,6 +595,9 @@ public sealed partial class SightSurvey : IDisposable
 
         /// <summary>Of the picture, also ahead of the player, by the crown of a tree over him.</summary>
         Overhead,
+
+        /// <summary>The same by one beside him or right ahead.</summary>
+        Crown,
 
         /// <summary>It is there or gone, depending on how the view was reached.</summary>
         Depends,

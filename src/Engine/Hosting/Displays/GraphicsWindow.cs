@@ -11,6 +11,9 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
     /// <summary>The rest is for the title bar, which must not lie outside.</summary>
     private const float MostOfScreen = 0.9f;
 
+    /// <summary>LC_CTYPE in the C library of Linux.</summary>
+    private const int LettersOfLocale = 0;
+
     /// <summary>The library below keeps its list of windows for the whole process, and several hosts may start at once.</summary>
     private static readonly Lock OneAtATime = new();
 
@@ -69,7 +72,8 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         LeaveOutMissingBus();
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8); // a finger is a finger; the mouse plays one, not the other way round
-        SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8); // fields show what an input method has in the making
+        if (!OperatingSystem.IsLinux() || ReadsAllLetters())
+            SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8); // fields show what an input method has in the making
         var started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         if (drawsIntoMemory)
             SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
@@ -91,6 +95,16 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
         var folder = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "";
         if (OperatingSystem.IsLinux() && !File.Exists(Path.Combine(folder, "bus")))
             SDL_setenv_unsafe("DBUS_SESSION_BUS_ADDRESS"u8, "disabled:"u8, 0); // an address that is there stays
+    }
+
+    /// <summary>
+    /// X11 hands over what an input method composes in the encoding of the C library, which knows ASCII only unless it is asked to follow
+    /// the system. At a letter that the C library can't read, X11 hangs.
+    /// </summary>
+    private static bool ReadsAllLetters()
+    {
+        SetLocale(LettersOfLocale, "");
+        return CountBytes("あ", 3) == 3;
     }
 
     private static Size Fit(Size size)
@@ -147,6 +161,12 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
 
     [DllImport("libX11.so.6")]
     private static extern delegate* unmanaged[Cdecl]<nint, nint, int> XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, nint, int> handler);
+
+    [DllImport("libc", EntryPoint = "setlocale")]
+    private static extern nint SetLocale(int category, [MarshalAs(UnmanagedType.LPUTF8Str)] string name);
+
+    [DllImport("libc", EntryPoint = "mblen")]
+    private static extern int CountBytes([MarshalAs(UnmanagedType.LPUTF8Str)] string letter, nint room);
 
     private static string NoOpenGl =>
         "This machine offers no OpenGL 3.3. Install the graphics driver"

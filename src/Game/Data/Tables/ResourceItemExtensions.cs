@@ -1,9 +1,23 @@
+using Hubbub.Engine.Rendering;
+
 namespace Hubbub.Game.Data;
 
 /// <summary>What a player reads of an item that somebody owns.</summary>
 public static class ResourceItemExtensions
 {
     public static ResourceItem? GetData(this TItem titem) => ResourceItem.Get(titem.dataID);
+
+    /// <summary>Its picture. What was dyed has its own colour there, too.</summary>
+    public static Sprite? GetSprite(this TItem titem)
+    {
+        if (titem.GetData() is not { } row)
+            return null;
+        var dyed =
+            titem.color1 != 0 && row.ContainsTag(Tag.COLORLIZE) && row.sprite.Name is { } model
+                ? Host.Current.Renderer.Pictures.Get(model, Utility.ColorFrom(titem.color1))
+                : null;
+        return dyed ?? row.sprite;
+    }
 
     public static string GetGradeText(this TItem titem) => Constants.GetGradeText(titem.grade);
 

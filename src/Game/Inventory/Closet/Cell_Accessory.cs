@@ -22,7 +22,7 @@ public sealed class Cell_Accessory : UICell
         var row = item.GetData()!;
         txtName.Text = row.name;
         txtTier.Text = AccessoryGrid.TierText(row);
-        imgIcon.Sprite = row.sprite;
+        imgIcon.Sprite = item.GetSprite();
         imgGrade.Sprite = AccessoryGrid.GradeSprite(row);
         objSelected.SetActive(isSelected);
         goStars.ShowLevel(item.level);

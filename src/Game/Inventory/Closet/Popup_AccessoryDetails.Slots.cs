@@ -36,7 +36,7 @@ public sealed partial class Popup_AccessoryDetails
     {
         var picture = imgSlots[idx];
         _itemSlots[idx] = item == null ? null : OwnedItems.Find(item.id);
-        picture.Sprite = _itemSlots[idx]?.GetData()?.sprite;
+        picture.Sprite = _itemSlots[idx]?.GetSprite();
         picture.Enabled = picture.Sprite != null;
         picture.Transform.Parent!.GameObject.GetComponent<Button>()?.SetOnClick(() => OnClickSlot(idx));
     }

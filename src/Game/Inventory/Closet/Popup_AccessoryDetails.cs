@@ -180,7 +180,7 @@ public sealed partial class Popup_AccessoryDetails : UIPopup
         if (_selectedItem is not { } item || row == null)
             return;
         txtSelectedName.Text = row.name;
-        imgSelectedIcon.Sprite = row.sprite;
+        imgSelectedIcon.Sprite = item.GetSprite();
         txtSelectedTier.Text = AccessoryGrid.TierText(row);
         txtSelectedGrade.Sprite = AccessoryGrid.GradeSprite(row);
         btEquipSelected.Label = LocalizerUtility.L(

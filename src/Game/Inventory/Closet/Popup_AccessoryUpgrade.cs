@@ -203,7 +203,7 @@ public sealed partial class Popup_AccessoryUpgrade : UIPopup, IDyeHost
     private void ShowItem(TItem item, ResourceItem row)
     {
         txtName.Text = txtName2.Text = row.name;
-        imgIcon.Sprite = imgIcon2.Sprite = row.sprite;
+        imgIcon.Sprite = imgIcon2.Sprite = item.GetSprite();
         txtTier.Text = txtTier2.Text = AccessoryGrid.TierText(row);
         imgGrade?.Sprite = AccessoryGrid.GradeSprite(row);
         imgGrade2?.Sprite = AccessoryGrid.GradeSprite(row);

@@ -106,7 +106,7 @@ public abstract class Card_Base : GameObjectPool
 
     protected abstract bool CanName();
 
-    protected virtual void Refresh_Icon() => imageIcon.Sprite = resourceData?.sprite;
+    protected virtual void Refresh_Icon() => imageIcon.Sprite = Data?.GetSprite();
 
     protected virtual void Refresh_Name()
     {

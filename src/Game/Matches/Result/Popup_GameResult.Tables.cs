@@ -226,8 +226,8 @@ public sealed partial class Popup_GameResult
         void TellOfRequest()
         {
             finish();
-            if (!friends.followerIDs.Contains(player.id)) // else they are friends now
-                Tell(LocalizerUtility.L("Popup_GlobalChats_FriendRequested"));
+            var isAccepted = friends.followerIDs.Contains(player.id);
+            Tell(LocalizerUtility.L(isAccepted ? "Popup_GlobalChats_FriendAccepted" : "Popup_GlobalChats_FriendRequested"));
         }
     }
 

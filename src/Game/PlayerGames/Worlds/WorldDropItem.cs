@@ -22,8 +22,7 @@ public sealed class WorldDropItem : Component
     {
         this.tdropItem = tdropItem;
         Transform.Position = new Vector3(tdropItem.posX, tdropItem.posY, tdropItem.posZ);
-        var row = tdropItem.item == null ? null : ResourceItem.Get(tdropItem.item.dataID);
-        picture.Sprite = row?.sprite;
+        picture.Sprite = tdropItem.item?.GetSprite();
         this.Run(() => collider.Enabled = true, SecondsUntilPickup);
     }
 

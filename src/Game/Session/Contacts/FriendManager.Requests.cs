@@ -49,13 +49,15 @@ public sealed partial class FriendManager
     public void AllowFriend(TPlayer tplayer, Action? callback, GameObject? loading) =>
         Confirm("AlertAddFriend", tplayer, () => SendAddFriend(tplayer.id, callback, loading, withLoading: false));
 
-    /// <summary>Asks another player, and tells this one when the other has yet to say yes.</summary>
+    /// <summary>Asks another player, and tells this one whether they are friends now or the other has yet to say yes.</summary>
     public void AddFriendAndTell(long playerID, GameObject? loading = null, bool withLoading = false) =>
         AddFriend(
             playerID,
             () =>
             {
-                if (!followerIDs.Contains(playerID))
+                if (followerIDs.Contains(playerID))
+                    GameManager.Get().ShowToast(LocalizerUtility.L("Popup_GlobalChats_FriendAccepted"));
+                else
                     GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Popup_GlobalChats_FriendRequested"));
             },
             loading,

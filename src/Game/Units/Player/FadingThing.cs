@@ -49,6 +49,9 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
     /// <summary>How much of it is to be seen: at 0 it is not drawn at all.</summary>
     public float Wish { get; set; } = 1;
 
+    /// <summary>Only its crown is hidden.</summary>
+    public bool KeepsStem { get; set; }
+
     /// <summary>Only what is nearer to the eye goes; 0 leaves all.</summary>
     public float CutDepth { get; set; }
 
@@ -97,7 +100,7 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
         var width = HasWindow ? WidthOfWindow * Math.Min(1, _cutDepth / Vector3.Dot(unit - eye, level)) : 0;
         model.OwnMaterial.Cut =
             _cutDepth < LeastCut ? null : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), Body, new Vector4(unit, width));
-        _foot.Show(hasFoot);
+        _foot.Show(hasFoot, KeepsStem);
         return true;
     }
 

@@ -26,6 +26,10 @@ public sealed class ModelFoot : Component
 
     private const float LeastShareOfBody = 0.5f;
 
+    // In blocks
+    private const float HeightOfCrown = 1.5f,
+        LeastWidthOfCrown = 1;
+
     /// <summary>In blocks: what is on a wall, but hardly sticks out.</summary>
     private const float DepthOfTrim = 0.06f;
 
@@ -42,11 +46,18 @@ public sealed class ModelFoot : Component
     private const float StepBetweenCuts = 0.001f;
 
     private BlockModel? _look;
-    private bool _isMissing;
+    private float _bottom;
+    private bool _isMissing,
+        _hasStem;
+    private List<ModelBox> _lowest = [],
+        _stem = [];
     private int _cuts;
 
     /// <summary>One walks under the rest: a crown on its stem, or what hangs in the air.</summary>
     public bool IsBelowCanopy { get; private set; } = true;
+
+    /// <summary>Most of the model is a crown over everybody's head, such as that of a tree or a parasol.</summary>
+    public bool HasCrown { get; private set; }
 
     /// <summary>A door or a sign against the wall of a house, which goes and stays with that wall.</summary>
     public bool IsHung { get; private set; }
@@ -72,17 +83,29 @@ public sealed class ModelFoot : Component
         if (StandsOnGround(model))
             foot.TakeFrom(model);
         else
-            foot.IsInAir = !foot.IsHung;
+            (foot.IsInAir, foot._bottom) = (!foot.IsHung, RoomWall.BoxOf(model).Min.Y);
         return foot;
     }
 
     /// <summary>
-    /// The model leans all the way down, and so cannot be cut, or one would take what is left for a mat, or walks above that.
+    /// The model leans all the way down, and so cannot be cut, or one would take what is left for a mat, or walks above that. Or it is a
+    /// railing beside a bridge, which has no foot.
     /// </summary>
     /// <param name="ground">On which one walks.</param>
-    public bool IsMissingAt(float ground) => _isMissing || _look != null && ground > Transform.Position.Y + Height / 2;
+    public bool IsMissingAt(float ground) =>
+        _isMissing || (IsInAir ? ground > _bottom - Height / 2 : _look != null && !HasCrown && ground > Transform.Position.Y + Height / 2);
 
-    public void Show(bool shows) => _look?.Enabled = shows;
+    /// <param name="withStem">Up to the crown.</param>
+    public void Show(bool shows, bool withStem = false)
+    {
+        if (_look == null)
+            return;
+        _look.Enabled = shows;
+        if (!shows || withStem == _hasStem)
+            return;
+        (_look.Boxes, _hasStem) = (withStem ? _stem : _lowest, withStem);
+        _look.Rebuild();
+    }
 
     private void TakeFrom(BlockModel model)
     {
@@ -103,6 +126,12 @@ public sealed class ModelFoot : Component
         var (stem, crown) = (_look.Bounds.Size, model.Bounds.Size);
         IsBelowCanopy = Math.Max(stem.X, stem.Z) < WidthOfStem * Math.Max(crown.X, crown.Z);
         var body = model.Boxes.MaxBy(static box => box.Size.X * box.Size.Y * box.Size.Z);
+        HasCrown =
+            IsBelowCanopy
+            && body != null
+            && body.At.Y * model.Transform.LossyScale.Y > HeightOfCrown
+            && Math.Min(body.Size.X, body.Size.Z) * model.Transform.LossyScale.X > LeastWidthOfCrown;
+        (_lowest, _stem) = (lowest.Boxes, [.. model.Boxes.Where(box => box.At.Y < height / model.Transform.LossyScale.Y)]);
         var isLong = body == null || Math.Max(body.Size.X, body.Size.Z) > LeastShareOfBody * Math.Max(crown.X, crown.Z);
         if (model.GetComponent<RoomWall>() != null)
             Body = BodyBetween(model.Bounds.Min, model.Bounds.Max); // also the pieces between its doorways, and the posts at its ends

@@ -23,7 +23,7 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
 
     // In blocks
     private const float HalfWidthOfLine = 0.15f,
-        HeightOfCrowns = 3, // over the head
+        DistanceOfCrowns = 3,
         HeightToLookOver = 1, // from nearer above it, a roof fills the picture
         LengthOfStep = 1,
         LengthBesideUnit = 1, // a wall that ends there is a column before the eye
@@ -124,24 +124,24 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
             if (
                 Vector3.Dot(thing.Bounds.Center - _head, _level) < 0
                 && thing.GetComponentInParent<BlockModel>() is { } model
+                && RoomWall.BoxOf(model).Max.Y > _head.Y
                 && ModelFoot.Of(model).IsInAir
             )
                 things.HideWhole(model, IsAroundEye(thing));
     }
 
-    /// <summary>Also those that begin right over the head. Most of such a crown is ahead, and hides what the player looks at.</summary>
+    /// <summary>Those over the unit and near it, wherever it looks: most of such a crown is ahead, and hides what the player looks at.</summary>
     private void HideCrowns()
     {
-        var top = _head + Vector3.UnitY * HeightOfCrowns;
-        var count = PhysicsWorld.Current.OverlapCapsule(_head, top, FadingThings.HalfWidthOfSight, _found, FadingThings.SeenThrough);
+        var middle = _head + Vector3.UnitY * DistanceOfCrowns;
+        var count = PhysicsWorld.Current.OverlapSphere(middle, DistanceOfCrowns, _found, FadingThings.SeenThrough);
         foreach (var thing in _found.AsSpan(0, count))
             if (
                 thing.GetComponentInParent<BlockModel>() is { } model
                 && FadingThing.WholeOf(model) != things.Floor
-                && ModelFoot.Of(model) is { IsBelowCanopy: true, IsInAir: false, IsHung: false }
-                && ShareOfPicture(model) > LargestNearShare
+                && ModelFoot.Of(model) is { HasCrown: true, IsHung: false }
             )
-                things.HideWhole(model, IsAroundEye(thing));
+                things.HideCrown(model);
     }
 
     private void HideFilling()
@@ -175,11 +175,16 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
         foreach (var thing in _found.AsSpan(0, count))
         {
             if (
-                thing.Bounds.Max.Y <= (isBefore ? _lowest : _head.Y)
-                || thing.GetComponentInParent<BlockModel>() is not { } model
-                || FadingThing.WholeOf(model) == things.Floor
+                thing.GetComponentInParent<BlockModel>() is not { } model
+                || Math.Min(thing.Bounds.Max.Y, RoomWall.BoxOf(model).Max.Y) <= (isBefore ? _lowest : _head.Y) // nobody jumps over a railing
             )
                 continue;
+            if (FadingThing.WholeOf(model) == things.Floor)
+            {
+                if (isBefore && _covering.Contains(thing) && ModelFoot.Of(model).Body is { } carrying) // from its awning
+                    Open(model, carrying * model.Transform.ToWorldMatrix, _depthOfUnit, IsAroundEye(thing), hasWindow: false);
+                continue;
+            }
             var isSeenThrough = (FadingThings.SeenThrough & 1 << thing.GameObject.Layer) != 0;
             if (
                 (isSeenThrough || isBefore || thing.Bounds.Size.Y > House.LeastHeight)
@@ -217,7 +222,7 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
                 body,
                 depth: staysBehindUnit ? _depthOfUnit : FarSide(thing.Bounds) + Margin, // with what sticks out, such as a sign
                 IsAroundEye(thing),
-                hasWindow: isLookedOver
+                hasWindow: isLookedOver && !House.Is(thing.Bounds)
             );
     }
 

@@ -49,7 +49,7 @@ public sealed class Panel_Items_Cell : Component, IHoverable, IDraggable, IDropT
         {
             null => null,
             { dataID: 0 } => Host.Current.Sprites.Find(EmptyHand),
-            var item => ResourceItem.Get(item.dataID)?.sprite,
+            var item => item.GetSprite(),
         };
         imgSelected.SetActive(selected);
         content.SetActive(this.titem != null);
