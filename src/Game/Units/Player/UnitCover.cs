@@ -213,8 +213,8 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
         var isLookedOver = thing.Bounds.Max.Y < _eye.Y - HeightToLookOver;
         var isSteep = _ahead.Y < -SteepLook;
         var farthest = _depthOfUnit + (IsTower(thing.Bounds) ? LengthBeyondUnit : 0);
-        var isBeside =
-            (isSteep || Vector3.Dot(body.Translation - _eye, _level) < farthest && !_inWay.Contains(thing)) // what is ahead stays
+        var isBeside = // what is ahead stays
+            (isSteep || Vector3.Dot(body.Translation - _eye, _level) < farthest && !(_inWay.Contains(thing) && IsRightAhead(thing.Bounds)))
             && Vector3.Distance(Vector3.Clamp(_chest, thing.Bounds.Min, thing.Bounds.Max), _chest) < DistanceBesideUnit
             && ShareOfPicture(model) > LargestShareOfHouse;
         var staysBehindUnit = far > _depthOfUnit + House.LeastLength ? !(isBeside && isSteep) : !isBeside && IsRightAhead(thing.Bounds);
