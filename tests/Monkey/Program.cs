@@ -29,6 +29,10 @@ switch (args)
         return Results.Run(int.Parse(matches, CultureInfo.InvariantCulture), modes);
     case ["endings", var matches, .. var modes]:
         return Endings.Run(int.Parse(matches, CultureInfo.InvariantCulture), modes);
+    case ["lots", var count]:
+        return Lots.Run(int.Parse(count, CultureInfo.InvariantCulture));
+    case ["lots", var count, var first]:
+        return Lots.Run(int.Parse(count, CultureInfo.InvariantCulture), int.Parse(first, CultureInfo.InvariantCulture));
     case ["sights", .. var maps]:
         return Sights.Run(maps);
     default:

@@ -5,7 +5,7 @@ using Hubbub.Engine.Maths;
 
 namespace Hubbub.SlowPlay;
 
-/// <summary>Needs no screen, but holds the pointer in a match as a window does.</summary>
+/// <summary>Needs no screen, but holds the pointer in a match as a window does. A game that is started again shows on the same one.</summary>
 internal sealed class CaughtDisplay(Size size) : IDisplay
 {
     private readonly OffscreenDisplay _display = new(size);
@@ -24,5 +24,5 @@ internal sealed class CaughtDisplay(Size size) : IDisplay
 
     public void Present() => _display.Present();
 
-    public void Dispose() => _display.Dispose();
+    public void Dispose() { }
 }

@@ -19,12 +19,15 @@ internal sealed class Hands
           press KEY                         a short touch; down KEY and up KEY for a longer one
           look RIGHT DOWN                   moves the caught mouse by so many pixels
           click [X Y]                       the left button; fire SECONDS holds it down
+          choose NAME                       clicks what has that name or says that text, such as: choose Play now
           aim SECONDS                       the right button
           point X Y                         moves the free mouse; drag X Y X Y
           wheel NOTCHES
           put X Y Z DEGREES [DOWN]          the player's unit there, looking that way
           type TEXT
-          cut                               the connection to the server is lost
+          read                              all that can be read now
+          cut                               the connections to the server are lost
+          kill                              the game is gone; back starts it again
         """;
 
     private const int ShiftFrames = 8;
@@ -48,14 +51,12 @@ internal sealed class Hands
 
     private Action<InputEvent> Post => _desk == null ? Input.Post : _desk.Post;
 
-    public void Do(string line)
+    public void Do(string command)
     {
-        foreach (var command in line.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
-            Do(command.Split(' ', StringSplitOptions.RemoveEmptyEntries), command);
-    }
-
-    private void Do(string[] words, string command)
-    {
+        using var _ = _preview.Host.Enter();
+        var words = command.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (_preview.IsClosed && words is not ["back"])
+            throw new CommandLineException("This game is gone. 'back' starts it again.");
         switch (words)
         {
             case ["shot", var file]:
@@ -97,8 +98,10 @@ internal sealed class Hands
                 Hold(InputEvent.MouseDown(Input.MousePosition), InputEvent.MouseUp(Input.MousePosition));
                 break;
             case ["click", var x, var y]:
-                Post(InputEvent.MouseMove(Point(x, y)));
-                Hold(InputEvent.MouseDown(Point(x, y)), InputEvent.MouseUp(Point(x, y)));
+                Click(Point(x, y));
+                break;
+            case ["choose", ..]:
+                Click(Preview.MiddleOf(_preview.Find(command["choose".Length..].Trim())));
                 break;
             case ["fire", var seconds]:
                 Hold(InputEvent.MouseDown(Input.MousePosition), InputEvent.MouseUp(Input.MousePosition), Number(seconds));
@@ -131,8 +134,19 @@ internal sealed class Hands
                 Post(InputEvent.Typed(command["type".Length..].Trim()));
                 _preview.Test.Step();
                 break;
+            case ["read"]:
+                Console.WriteLine(string.Join(" | ", Proofreader.WordsOn(_preview.Host)));
+                break;
             case ["cut"]:
                 _preview.Server.Network.Break();
+                break;
+            case ["kill"] when _desk == null:
+                _preview.Host.Dispose();
+                break;
+            case ["back"] when _preview.IsClosed:
+                _preview.Restart();
+                using (_preview.Host.Enter())
+                    _preview.Enter(Scenes.Login);
                 break;
             default:
                 throw new CommandLineException($"There is no command '{command}'.\n{Help}");
@@ -141,11 +155,16 @@ internal sealed class Hands
 
     private void Put(Vector3 place, float degrees, float? down = null)
     {
-        using var _ = _preview.Host.Enter();
         var me = MyPlayerUnit.Get() ?? throw new CommandLineException("There is no match yet.");
         me.ClearState(place, Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(0, degrees, 0)));
         Match.Scene!.observeCamera!.SetView(degrees, down ?? Match.Scene.observeCamera.rotationXAxis);
         _preview.Test.StepSeconds(0.3f);
+    }
+
+    private void Click(Vector2 at)
+    {
+        Post(InputEvent.MouseMove(at));
+        Hold(InputEvent.MouseDown(at), InputEvent.MouseUp(at));
     }
 
     private void Hold(InputEvent press, InputEvent release, float seconds = 0.02f)

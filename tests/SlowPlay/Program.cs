@@ -6,6 +6,7 @@ using Hubbub.SlowPlay;
 // The whole game and its server, which stand still between two lines of commands: for playing with judgement but without haste.
 var words = args.ToList();
 var isInWindow = words.Remove("--window");
+var hasFriend = words.Remove("--friend");
 string? language = null;
 if (words is ["--language", var name, ..])
 {
@@ -32,10 +33,11 @@ if (
 {
     Console.Error.WriteLine(
         $"""
-        SlowPlay [--window] [--language NAME] [WIDTHxHEIGHT] START [MAP]
+        SlowPlay [--window] [--friend] [--language NAME] [WIDTHxHEIGHT] START [MAP]
         START is "new" for a newcomer at the first screen, "lobby", "rooms" for the other lobby, "game" for a player-made game, the one
         of that name if one is given, or the number of a mode, on that map if one is named.
         Then it reads commands. They move the game alone, or with --window the keyboard and mouse of the X11 screen that it is on.
+        With --friend a second player is there, too, whose commands begin with "b", such as: hold W 1; b press Space
         {Hands.Help}
         """
     );
@@ -58,8 +60,9 @@ try
         preview.Enter(Scenes.Game, new RoomChoice(mode, rest.FirstOrDefault(), IsWaiting: true));
 
     var hands = new Hands(preview, window == null ? null : new Desk(window));
+    var friend = hasFriend ? new Hands(BringFriend(), desk: null) : null;
     do Console.WriteLine($"ready at {preview.Host.Clock.UnscaledNow:0.0} s");
-    while (!preview.Host.IsQuitting && Console.ReadLine() is { } line && Follow(hands, line));
+    while (!preview.Host.IsQuitting && Console.ReadLine() is { } line && Follow(hands, friend, line));
     if (preview.Host.IsQuitting)
         Console.WriteLine("The game was quit."); // Escape and Return do that in the lobby
     return 0;
@@ -71,15 +74,33 @@ catch (CommandLineException exception) // there is no such mode or map
 }
 finally
 {
-    preview.Host.Dispose();
+    if (!preview.IsClosed)
+        preview.Host.Dispose();
     preview.EndServer();
 }
 
-static bool Follow(Hands hands, string line)
+Preview BringFriend()
+{
+    var friend = preview.AddFriend(new HostOptions { Display = new CaughtDisplay(size), LogSink = Print });
+    using var _ = friend.Host.Enter();
+    if (start == "new")
+        friend.Enter(Scenes.Login);
+    else if (start is "lobby" or "rooms" or "game")
+        friend.EnterLobby();
+    else
+        friend.FollowFriend();
+    return friend;
+}
+
+static bool Follow(Hands hands, Hands? friend, string line)
 {
     try
     {
-        hands.Do(line);
+        foreach (var command in line.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+            if (friend != null && command.StartsWith("b ", StringComparison.Ordinal))
+                friend.Do(command[2..]);
+            else
+                hands.Do(command);
     }
     catch (Exception exception) when (exception is CommandLineException or IOException)
     {

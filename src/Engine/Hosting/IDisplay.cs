@@ -67,13 +67,16 @@ public sealed class HeadlessDisplay(Size size) : IDisplay
     /// <summary>What is printed where a letter is not the usual one.</summary>
     public Dictionary<Key, string> Letters { get; } = [];
 
+    /// <summary>Where text is being typed. Only a test says so, as nothing is painted.</summary>
+    public Rect? Edited { get; private set; }
+
     public bool CatchPointer(bool caught) => caught && CanCatchPointer;
 
     public string? LetterOn(Key key) => Letters.GetValueOrDefault(key);
 
     public void CollectEvents(InputState input) { }
 
-    public void EditText(Rect? area) { }
+    public void EditText(Rect? area) => Edited = area;
 
     public void Present() { }
 

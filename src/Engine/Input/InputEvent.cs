@@ -35,6 +35,9 @@ public readonly record struct InputEvent(InputKind Kind)
     /// <summary>What was typed, or what an input method has composed so far.</summary>
     public string? Text { get; init; }
 
+    /// <summary>The clause of a composition that its next key changes. Japanese sentences have several.</summary>
+    public (int Start, int End) Clause { get; init; }
+
     public static InputEvent KeyDown(Key key, KeyModifiers modifiers = 0) => new(InputKind.KeyDown) { Key = key, Modifiers = modifiers };
 
     public static InputEvent KeyUp(Key key) => new(InputKind.KeyUp) { Key = key };

@@ -51,7 +51,7 @@ public sealed class Cell_RoomList : UICell
 
     public void OnJoinRoom()
     {
-        if (data != null)
+        if (data != null && (GameManager.Get().scene as Scene_LobbyBase)?.HasJustMoved(data) != true)
             RoomDoor.Knock(data);
     }
 }

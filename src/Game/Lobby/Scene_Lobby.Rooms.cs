@@ -61,7 +61,7 @@ public sealed partial class Scene_Lobby
     private void OnClickRoom(int section, int row)
     {
         PlayClick();
-        if (section == RoomSection)
+        if (section == RoomSection && !HasJustMoved(_listed[row]))
             RoomDoor.KnockWithTicket(_listed[row]);
     }
 }

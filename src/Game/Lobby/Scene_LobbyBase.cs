@@ -8,6 +8,9 @@ public abstract class Scene_LobbyBase : Scene_Base
     private const float SecondsBetweenRoomLists = 3,
         AtOnce = -1;
 
+    /// <summary>Who clicks a row sooner than that after it has changed was aiming at the room before.</summary>
+    private const float SecondsToNotice = 0.5f;
+
     /// <summary>Who has played so often may have an opinion.</summary>
     private const int MatchesBeforeRating = 3;
 
@@ -16,6 +19,9 @@ public abstract class Scene_LobbyBase : Scene_Base
         systemLayer = null!;
 
     private float roomUpdateTimer = AtOnce;
+    private List<TRoomStub> _rooms = [];
+    private HashSet<long> _moved = [];
+    private double _movedAt;
 
     public override bool isMenu => true;
 
@@ -54,7 +60,10 @@ public abstract class Scene_LobbyBase : Scene_Base
         {
             case GameEventType.SOCKET_GOT_PACKET when !gatheringPackets && e.args[0] is Packet packet:
                 if (packet.type == Packet.Type.GetRoomsResult && packet.Get<GetRooms.Result>() is { } list)
+                {
+                    NoteMoves(list.rooms);
                     TakeRooms(list.rooms);
+                }
                 else if (packet.type == Packet.Type.SayMegaphone)
                     Panel_LobbyChat.instance?.HandleEvent(e);
                 break;
@@ -68,6 +77,9 @@ public abstract class Scene_LobbyBase : Scene_Base
                 break;
         }
     }
+
+    /// <summary>Others have closed their rooms, and this one has only now taken the row of another.</summary>
+    public bool HasJustMoved(TRoomStub room) => _moved.Contains(room.id) && Time.UnscaledNow < _movedAt + SecondsToNotice;
 
     /// <summary>The edge server has listed its rooms, or is another one now.</summary>
     protected abstract void TakeRooms(List<TRoomStub> list);
@@ -87,6 +99,13 @@ public abstract class Scene_LobbyBase : Scene_Base
             return;
         roomUpdateTimer = SecondsBetweenRoomLists;
         RequestUpdate();
+    }
+
+    private void NoteMoves(List<TRoomStub> list)
+    {
+        _moved = [.. list.Where((room, row) => row < _rooms.Count && _rooms[row].id != room.id).Select(static room => room.id)];
+        _movedAt = Time.UnscaledNow;
+        _rooms = list;
     }
 
     /// <summary>A player who was thrown out of a match goes on there.</summary>

@@ -14,13 +14,14 @@ internal static class ClanShop
     private static readonly Refusal NoPoints = new(StatusCode.NOT_ENOUGH_ITEM, "Server_ClanShop_NoPoints");
     private static readonly Refusal NoMoney = new(StatusCode.NOT_ENOUGH_GAME_MONEY, "Server_ClanShop_NoMoney");
     private static readonly Refusal HeadsOnly = new(StatusCode.CANNOT_DO_NOW, "Server_ClanShop_HeadsOnly");
+    private static readonly Text HasGoods = new("Server_ClanShop_HasGoods");
 
     public static void Buy(Session session, Item item, bool forClan)
     {
         var clan = session.Server.Society.ClanOf(session.Player.ID);
         var refusal =
             clan == null ? NotThere
-            : forClan ? Rent(session, clan, item)
+            : forClan ? Rent(session.Server, clan, session.Player, item)
             : Charge(session, clan, item);
         var answer = Refusal.Answer<BuyCashItem.Result>(refusal, session.Player);
         if (refusal == null && !forClan)
@@ -31,16 +32,18 @@ internal static class ClanShop
         session.Reply(answer);
     }
 
-    private static Refusal? Rent(Session session, Clan clan, Item item)
+    /// <summary>The members read of it.</summary>
+    public static Refusal? Rent(Server server, Clan clan, Player payer, Item item)
     {
-        if (clan.Find(session.Player.ID)!.Role < ClanRole.SUB_MASTER)
+        if (clan.Find(payer.ID)!.Role < ClanRole.SUB_MASTER)
             return HeadsOnly;
         if (clan.Money < item.ClanRent.Money)
             return NoMoney;
         clan.Money -= item.ClanRent.Money;
         clan.Experience += item.ClanRent.Money / MoneyForExperience;
-        var start = Math.Max((long)session.Server.Now, clan.Shop.GetValueOrDefault(item.ID)); // two leaders may pay at the same time
+        var start = Math.Max((long)server.Now, clan.Shop.GetValueOrDefault(item.ID)); // two leaders may pay at the same time
         clan.Shop[item.ID] = start + item.ClanRent.Days * Calendar.SecondsOfDay;
+        Chats.Announce(server, clan, HasGoods.With(payer.Name));
         return null;
     }
 

@@ -31,10 +31,11 @@ internal static class Rankings
     {
         Scores.Add(player, RankingIDs.WEEK_LEVEL, game.gotEXP, now);
         Scores.Add(player, game.team == Rules.Zombies ? RankingIDs.WEEK_ZOMBIE : RankingIDs.WEEK_HUMAN, points, now);
-        if (game.endGameState == Rules.Escaped && room.mode != RoomMode.TUTORIAL) // the gate of the lesson is open to all
-            Scores.Add(player, RankingIDs.WEEK_ESCAPE_MODE, 100, now);
-        if (room.mode == RoomMode.ZOMBIE_INFECTION)
+        var mode = Rules.PlayedMode(room);
+        if (mode == RoomMode.ZOMBIE_INFECTION) // its winners are marked as escaped, too
             Scores.Add(player, RankingIDs.WEEK_INFECTION, game.gotEXP, now);
+        else if (game.endGameState == Rules.Escaped && mode != RoomMode.TUTORIAL) // the gate of the lesson is open to all
+            Scores.Add(player, RankingIDs.WEEK_ESCAPE_MODE, 100, now);
         if (RoomMode.isStoryMode(room.mode) && game.endGameState == Rules.Won)
             Scores.Add(player, RankingIDs.WEEK_STORY_MODE, room.completeTime * 1000L, now);
     }

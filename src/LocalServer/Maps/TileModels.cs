@@ -6,6 +6,15 @@ namespace Hubbub.LocalServer.Maps;
 /// <summary>Tiles that are models instead of blocks. A house is kept in one cell, but its margins fill many.</summary>
 public static class TileModels
 {
+    // What hangs on the wall behind it, and what is low
+    private const uint Window = 44,
+        ShopWindow = 50,
+        CoralFlowers = 57,
+        SunFlowers = 59;
+
+    /// <summary>One walks through it.</summary>
+    public static bool IsBodiless(uint tile) => tile is (>= Window and <= ShopWindow) or (>= CoralFlowers and <= SunFlowers);
+
     /// <param name="table">The text of the tile table.</param>
     public static HashSet<(int X, int Y, int Z)> CoveredCells(TGameMap map, string table)
     {
@@ -17,7 +26,7 @@ public static class TileModels
         var cells = new HashSet<(int, int, int)>();
         foreach (var (i, tile) in map.tiles.Index())
         {
-            if (!sizes.TryGetValue(tile.tileID, out var margins))
+            if (IsBodiless(tile.tileID) || !sizes.TryGetValue(tile.tileID, out var margins))
                 continue;
             var (x, y, z) = (i % map.sizeX, i / (map.sizeX * map.sizeZ), i / map.sizeX % map.sizeZ);
             var (alongX, alongZ) = tile.direction % 2 == 0 ? (margins.Side, margins.Depth) : (margins.Depth, margins.Side);

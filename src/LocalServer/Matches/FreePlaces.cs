@@ -10,12 +10,14 @@ internal sealed class FreePlaces(Match match)
         DistanceBetweenFighters = 1.4f;
 
     /// <summary>Where nobody stands, so that none lands on another's head. Players also want nobody right behind them.</summary>
-    public Vector3 PickStart(bool isForPlayer = false)
+    /// <param name="among">Only some of the places to begin at.</param>
+    public Vector3 PickStart(bool isForPlayer = false, IReadOnlyList<Vector3>? among = null)
     {
-        var starts = match.Plan.Starts.Where(start => HasRoom(start) && (isForPlayer || match.Plan.Free.Contains(start))).ToArray();
+        among ??= match.Plan.Starts;
+        var starts = among.Where(start => HasRoom(start) && (isForPlayer || match.Plan.Free.Contains(start))).ToArray();
         if (isForPlayer && Array.FindAll(starts, HasView) is { Length: > 0 } views)
             starts = views;
-        return starts.Length > 0 ? match.Pick(starts) : FindRoomNear(match.Pick(match.Plan.Starts));
+        return starts.Length > 0 ? match.Pick(starts) : FindRoomNear(match.Pick(among));
     }
 
     /// <summary>The nearest place on which nobody stands.</summary>

@@ -45,6 +45,7 @@ internal sealed partial class Match
     /// <summary>Of those who are called something else in each language.</summary>
     private readonly Dictionary<TUnit, Text> _names = [];
     private readonly List<(TUnit Unit, double Until)> _flashes = [];
+    private readonly Pitfalls _pitfalls;
     private long _nextUnit = 1;
 
     public WalkPlan Plan => _ground.Plan;
@@ -484,6 +485,7 @@ internal sealed partial class Match
                 _flashes.RemoveAt(i);
             }
         Things.Step();
+        _pitfalls.Step();
     }
 
     private void Rise(Fighter fighter)

@@ -109,21 +109,24 @@ internal sealed partial class Match
         var reason = Rules.WhyEnded(fighter, winnerTeam, player.Language);
         _reasons[fighter] = reason.Split('\n')[0];
         if (fighter.Game.endGameState == Rules.Draw)
-            _reasons[fighter] = $"{headline}\n{_reasons[fighter]}"; // the result has no headline then
+            _reasons[fighter] = InLines(headline, _reasons[fighter]); // the result has no headline then
         if (praise == "")
-            reason = string.Join('\n', Rules.TellDeeds(fighter, player.Language).Prepend(reason));
+            reason = InLines([reason, .. Rules.TellDeeds(fighter, player.Language)]);
         if (praise == "" && fighter is { HasWon: false, Game.isMVP: true })
             praise = BestOfSide.In(player.Language);
         if (praise != "")
         {
-            reason += $"\n{praise}";
-            _reasons[fighter] += $"\n{praise}";
+            reason = InLines(reason, praise);
+            _reasons[fighter] = InLines(_reasons[fighter], praise);
         }
         if (Rules.HasVerdict)
             fighter.Edge?.Send(WriteLarge(headline, reason, fighter.HasWon ? VictoryColour : DefeatColour, VerdictSteps));
         if (fighter.HasWon)
             fighter.Edge?.Send(new PlaySound { soundID = VictorySound });
     }
+
+    /// <summary>Not every end needs a reason.</summary>
+    private static string InLines(params string[] parts) => string.Join('\n', parts.Where(static part => part != ""));
 
     /// <summary>What decided it for that player, as it has been read at the end already.</summary>
     public string ReasonFor(Fighter reader) => _reasons.GetValueOrDefault(reader, "");

@@ -46,6 +46,7 @@ internal sealed partial class Match
         Talk = new MatchTalk(this);
         Places = new FreePlaces(this);
         _music = new MatchMusic(this);
+        _pitfalls = new Pitfalls(this);
         Rules = Rules.For(this);
         Things = new Things(this, _ground.Things);
         foreach (var player in room.Record.players)

@@ -250,7 +250,7 @@ internal abstract class Rules(Match match)
     {
         var ways = WaysToFace(start);
         var clear = Array.FindIndex(ways, way =>
-            Enumerable.Range(1, BlocksInView).All(step => match.Plan.IsLevel(start, start + way * step))
+            Enumerable.Range(1, BlocksInView).All(step => match.Plan.IsInView(start, start + way * step))
         );
         return ways[Math.Max(clear, 0)];
     }

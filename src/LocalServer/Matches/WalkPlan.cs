@@ -7,11 +7,6 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Where one can walk on a map, block by block, and how high the ground is there.</summary>
 public sealed class WalkPlan
 {
-    // Plants and flags are in the way but no floor; the opening of a goal is neither
-    private const uint TallGrass = 38,
-        PinkFlower = 41,
-        GoalTile = 56;
-
     private const float Blocked = float.MinValue,
         DistanceBesideFlag = 1.5f,
         RadiusOfLight = 3.4f,
@@ -32,6 +27,9 @@ public sealed class WalkPlan
 
     /// <summary>The queue of a search.</summary>
     private readonly int[] _open;
+
+    /// <summary>All floors of a map of blocks. The plan has only the lowest.</summary>
+    private Cells? _cells;
 
     /// <summary>For each cell, a bit for each of the ways that one can step from it.</summary>
     private byte[]? _exits;
@@ -60,8 +58,8 @@ public sealed class WalkPlan
     /// <summary>Where a lamp shines on the ground.</summary>
     public IReadOnlyList<Vector3> Lamps { get; private init; } = [];
 
-    /// <summary>Where the flags of both teams stand, on a map that has them.</summary>
-    public (Vector3 Red, Vector3 Blue)? Flags { get; private set; }
+    /// <summary>Where both teams begin, on a map that has flags for them.</summary>
+    public (Camp Red, Camp Blue)? Camps { get; private set; }
 
     /// <summary>
     /// Where those have to go who begin at places that a player has built: to the goal or to the other team's flags, or else into the
@@ -112,35 +110,31 @@ public sealed class WalkPlan
     /// <param name="covered">Cells that are filled by the model of a tile. They are in the way, and no floor.</param>
     public static WalkPlan Of(TGameMap map, IReadOnlySet<(int X, int Y, int Z)> covered)
     {
+        var cells = new Cells(map, covered);
         var heights = new float[map.sizeX, map.sizeZ];
         for (var x = 0; x < map.sizeX; x++)
         for (var z = 0; z < map.sizeZ; z++)
         {
             heights[x, z] = Blocked;
             for (var y = 1; y < map.sizeY - 2 && heights[x, z] == Blocked; y++)
-            {
-                if (!CanStand(x, y, z))
-                    continue;
-                heights[x, z] = y == 1 ? 0 : y; // the bottom layer carries nobody
-            }
+                if (cells.CanStand(x, y, z))
+                    heights[x, z] = HeightOf(y);
         }
-        var plan = new WalkPlan(heights, Corner) { Goal = PlacesOf(GoalTile) is [var goal, ..] ? goal : null };
-        var (red, blue) = (PlacesOf(CustomTile.RED_SPAWN), PlacesOf(CustomTile.BLUE_SPAWN));
-        var flags = red.Concat(blue).ToArray();
-        var starts = plan._free.FindAll(place => flags.Any(flag => IsBeside(flag, place)));
-        foreach (var flag in flags.Where(flag => !starts.Exists(place => IsBeside(flag, place))).ToArray())
-            starts.AddRange(StartsUpAt(flag));
-        if (starts.Count > 0)
-            plan.Starts = starts;
-        if (red.Length > 0 && blue.Length > 0)
-            plan.Flags = (red.Aggregate(Vector3.Add) / red.Length, blue.Aggregate(Vector3.Add) / blue.Length);
-        if (red.Length + blue.Length > 0)
-            plan.Aims =
-                plan.Goal is { } aim ? [aim]
-                : plan.Flags is var (first, second) ? [first, second]
-                : [Corner + new Vector3(map.sizeX / 2, 0, map.sizeZ / 2)];
+        var plan = new WalkPlan(heights, Corner) { _cells = cells, Goal = PlacesOf(Cells.Goal) is [var goal, ..] ? goal : null };
+        var (red, blue) = (CampOf(CustomTile.RED_SPAWN), CampOf(CustomTile.BLUE_SPAWN));
+        if (red != null && blue != null)
+            plan.Camps = (red, blue);
+        if (red == null && blue == null)
+            return plan;
+        plan.Starts = [.. new[] { red, blue }.OfType<Camp>().SelectMany(static camp => camp.Starts).Distinct()];
+        plan.Aims =
+            plan.Goal is { } aim ? [aim]
+            : plan.Camps is var (first, second) ? [first.Middle, second.Middle]
+            : [Corner + new Vector3(map.sizeX / 2, 0, map.sizeZ / 2)];
         return plan;
 
+        Camp? CampOf(uint tile) =>
+            PlacesOf(tile) is { Length: > 0 } flags ? new Camp(flags, [.. flags.SelectMany(StartsAt).Distinct()]) : null;
         Vector3[] PlacesOf(uint tile) =>
             [
                 .. map
@@ -149,25 +143,30 @@ public sealed class WalkPlan
                     .Select(cell =>
                         (X: cell.Index % map.sizeX, Y: cell.Index / (map.sizeX * map.sizeZ), Z: cell.Index / map.sizeX % map.sizeZ)
                     )
-                    .Select(static cell => Corner + new Vector3(cell.X, cell.Y == 1 ? 0 : cell.Y, cell.Z)),
+                    .Select(static cell => Corner + new Vector3(cell.X, HeightOf(cell.Y), cell.Z)),
             ];
+        IReadOnlyList<Vector3> StartsAt(Vector3 flag) =>
+            plan._free.FindAll(place => Vector3.Distance(flag, place) < DistanceBesideFlag) is { Count: > 0 } beside
+                ? beside
+                : StartsUpAt(flag);
         // The flag stands on a roof or a bridge. If somebody has dug away the ground below it, one begins as near as possible
         Vector3[] StartsUpAt(Vector3 flag) =>
             Array.FindAll(Array.ConvertAll(Ways, way => flag + new Vector3(way.X, 0, way.Z)), place =>
-                CanStand((int)place.X, (int)place.Y, (int)place.Z)
+                cells.CanStand((int)place.X, (int)place.Y, (int)place.Z)
             )
                 is { Length: > 0 } up
                 ? up
                 : [plan._free.MinBy(place => Vector3.DistanceSquared(flag, place))];
-        bool CanStand(int x, int y, int z) => IsFloor(x, y - 1, z) && IsEmpty(x, y, z) && IsEmpty(x, y + 1, z);
-        bool IsEmpty(int x, int y, int z) => TileAt(x, y, z) == GoalTile || TileAt(x, y, z) == 0 && !covered.Contains((x, y, z));
-        bool IsFloor(int x, int y, int z) => TileAt(x, y, z) is > 0 and (< TallGrass or > PinkFlower) && !covered.Contains((x, y, z));
-        uint TileAt(int x, int y, int z) =>
-            (uint)x < (uint)map.sizeX && (uint)y < (uint)map.sizeY && (uint)z < (uint)map.sizeZ
-                ? map.tiles[x + map.sizeX * (z + map.sizeZ * y)].tileID
-                : 0;
-        static bool IsBeside(Vector3 flag, Vector3 place) => Vector3.Distance(flag, place) < DistanceBesideFlag;
     }
+
+    /// <summary>The bottom layer carries nobody: whoever has dug so deep stands on what is below it.</summary>
+    private static float HeightOf(int y) => y == 1 ? 0 : y;
+
+    /// <summary>
+    /// No way leads from there to where all others walk, as in a deep hole that somebody has dug. Null where that is not sure.
+    /// </summary>
+    public bool? IsTrap(Vector3 place) =>
+        _cells == null ? false : !_cells.LeadsTo(place, at => IsFree(at.X, at.Z) && _heights[at.X, at.Z] == HeightOf(at.Y));
 
     /// <summary>The lamp in whose light that place lies.</summary>
     public Vector3? LampAt(Vector3 place)
@@ -211,6 +210,9 @@ public sealed class WalkPlan
     /// <summary>Both places are on free ground of the same height.</summary>
     public bool IsLevel(Vector3 from, Vector3 to) =>
         CellOf(from) is var a && CellOf(to) is var b && IsFree(a.X, a.Z) && IsFree(b.X, b.Z) && _heights[a.X, a.Z] == _heights[b.X, b.Z];
+
+    /// <summary>Nothing stands at the second place for who looks there from the first. A hole in the ground is in nobody's view.</summary>
+    public bool IsInView(Vector3 from, Vector3 to) => _cells?.HasRoom(to with { Y = from.Y }) ?? IsLevel(from, to);
 
     /// <summary>One can go there straight ahead, on level ground.</summary>
     public bool IsOpen(Vector3 from, Vector3 to)
@@ -284,12 +286,15 @@ public sealed class WalkPlan
         return [.. _free.OrderBy(place => Vector3.DistanceSquared(place with { Y = 0 }, middle)).Take(StartingPlaces)];
     }
 
-    /// <summary>Nobody cuts a corner or climbs more than a block.</summary>
-    private bool CanStep((int X, int Z) at, (int X, int Z) way) =>
-        IsFree(at.X + way.X, at.Z + way.Z)
-        && IsFree(at.X + way.X, at.Z)
-        && IsFree(at.X, at.Z + way.Z)
-        && Math.Abs(_heights[at.X + way.X, at.Z + way.Z] - _heights[at.X, at.Z]) <= 1;
+    /// <summary>Nobody cuts a corner or climbs more than a block. The top of a wall is free ground, too, and its corner is one.</summary>
+    private bool CanStep((int X, int Z) at, (int X, int Z) way)
+    {
+        var (to, besideX, besideZ) = ((at.X + way.X, at.Z + way.Z), (at.X + way.X, at.Z), (at.X, at.Z + way.Z));
+        return IsStep(at, to) && IsStep(at, besideX) && IsStep(at, besideZ) && IsStep(besideX, to) && IsStep(besideZ, to);
+    }
+
+    private bool IsStep((int X, int Z) from, (int X, int Z) to) =>
+        IsFree(from.X, from.Z) && IsFree(to.X, to.Z) && Math.Abs(_heights[to.X, to.Z] - _heights[from.X, from.Z]) <= 1;
 
     private (int X, int Z) Nearest(Vector3 place)
     {
@@ -349,5 +354,11 @@ public sealed class WalkPlan
         }
 
         private int StepsAt((int X, int Z) cell) => _steps[plan.IndexOf(cell)];
+    }
+
+    /// <summary>The flags of a team, and the places beside them.</summary>
+    public sealed record Camp(IReadOnlyList<Vector3> Flags, IReadOnlyList<Vector3> Starts)
+    {
+        public Vector3 Middle => Flags.Aggregate(Vector3.Add) / Flags.Count;
     }
 }

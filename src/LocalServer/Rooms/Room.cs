@@ -13,6 +13,8 @@ internal sealed class Room(TRoom record)
     private static readonly Text NumberedTown = new("Server_Room_Town");
     private static readonly Text HasCome = new("Server_Room_HasCome");
     private static readonly Text HasLeft = new("Server_Room_HasLeft");
+    private static readonly Text IsLost = new("Server_Room_IsLost");
+    private static readonly Text IsBack = new("Server_Room_IsBack");
 
     private readonly List<Visit> _visits = [];
     private double? _pausedAt;
@@ -230,7 +232,11 @@ internal sealed class Room(TRoom record)
         {
             var visit = _visits[i];
             if (visit.Player.Edge != null)
+            {
+                if (visit.LostAt != null)
+                    TellNews(IsBack, visit.Player);
                 visit.LostAt = null;
+            }
             else if (visit.LostAt == null)
                 HandleLost(visit, now);
             else if (now - visit.LostAt > SecondsToComeBack)
@@ -244,6 +250,7 @@ internal sealed class Room(TRoom record)
     private void HandleLost(Visit visit, double now)
     {
         visit.LostAt = now;
+        TellNews(IsLost, visit.Player);
         Match?.Find(visit.Player)?.Velocity = default;
         if (WouldWait)
             SetPause(true, now);
@@ -253,7 +260,8 @@ internal sealed class Room(TRoom record)
     private void TellNews(Text news, Player player)
     {
         foreach (var visit in _visits)
-            TellNews(visit.Player, news, player);
+            if (visit.Player != player)
+                TellNews(visit.Player, news, player);
     }
 
     /// <summary>Writes it into the reader's chat. Builders have none on their screen and read it in the middle.</summary>

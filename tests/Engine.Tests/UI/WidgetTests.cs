@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Engine.Tests.UI;
@@ -101,6 +102,32 @@ public class WidgetTests
         page.Test.Step();
         page.Click("send");
         Assert.Equal("한글", sent);
+    }
+
+    [Theory]
+    [InlineData("closed")]
+    [InlineData("hidden")]
+    [InlineData("left")]
+    public void AnInputMethodLetsGoOfTheKeysWhenItsFieldIs(string end)
+    {
+        using var page = new TestPage(
+            """
+            <InputField name="field" size="400 88"/>
+            """
+        );
+        page.Click("field");
+        var display = (HeadlessDisplay)page.Test.Host.Display;
+        display.EditText(new Rect(0, 0, 2, 40));
+
+        var field = page.Find<InputField>("field");
+        if (end == "closed")
+            field.GameObject.Destroy();
+        else if (end == "hidden")
+            field.GameObject.SetActive(false);
+        else
+            field.Leave();
+        page.Test.Step();
+        Assert.Null(display.Edited);
     }
 
     [Fact]

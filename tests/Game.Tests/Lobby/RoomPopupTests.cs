@@ -135,6 +135,27 @@ public sealed class RoomPopupTests : IDisposable
     }
 
     [Fact]
+    public void ARoomThatMovesUnderThePointerIsNotEntered()
+    {
+        GameManager.Get().SpawnPopup_Normal<Popup_RoomList>();
+        var other = Visit();
+        Open(other, "Aimed at", "");
+        Open(Visit(), "Next to it", "");
+        _world.Host.StepUntil(() => Scene_NewLobby.rooms.Count == 2, "both rooms were known");
+        var row = Find<Popup_RoomList>().table.cells[0].Rectangle!;
+        var aim = row.ToScreen(row.Rect.Center);
+
+        other.Ask<LeaveRoomResult>(other.Edge, new LeaveRoom());
+        _world.Host.StepUntil(() => Scene_NewLobby.rooms.Count == 1, "the next room had moved up");
+        _world.Host.Click(aim);
+        _world.Host.StepSeconds(1);
+        Assert.Null(Room.Get());
+
+        _world.Click("Next to it");
+        Assert.Equal("Next to it", GoIn().name);
+    }
+
+    [Fact]
     public void TheModeCardsCountTheRoomsOfTheLastList()
     {
         var picker = GameManager.Get().SpawnPopup_Normal<Popup_SelectMode>();

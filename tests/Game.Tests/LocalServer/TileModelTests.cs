@@ -10,6 +10,7 @@ public sealed class TileModelTests
     private const string Table = """
         <Tiles>
           <Tile ID="1"><Name>Grass</Name></Tile>
+          <Tile ID="46"><Name>Door</Name><Prefab>Door</Prefab><MarginUp>1</MarginUp></Tile>
           <Tile ID="56"><Name>Goal</Name><Prefab>Goal</Prefab><MarginLeft>1</MarginLeft><MarginRight>1</MarginRight></Tile>
           <Tile ID="20004"><Name>Red Start</Name><Prefab>Flag</Prefab><MarginUp>1</MarginUp></Tile>
           <Tile ID="20005"><Name>Blue Start</Name><Prefab>Flag</Prefab><MarginUp>1</MarginUp></Tile>
@@ -62,7 +63,7 @@ public sealed class TileModelTests
     {
         var (red, blue) = (new Vector3(2.5f, 2, 5.5f), new Vector3(12.5f, 2, 5.5f));
         var plan = PlanWith("box red-start 2 2 5  1 1 1\nbox blue-start 12 2 5  1 1 1");
-        Assert.Equal((red, blue), plan.Flags);
+        Assert.Equal((red, blue), (plan.Camps!.Value.Red.Middle, plan.Camps.Value.Blue.Middle));
         Assert.Equal(16, plan.Starts.Count);
         Assert.All(plan.Starts, start => Assert.InRange(Math.Min(Vector3.Distance(start, red), Vector3.Distance(start, blue)), 1, 1.5f));
     }
@@ -79,6 +80,31 @@ public sealed class TileModelTests
         Assert.Equal((starts, 8), (beside.Length, plan.Starts.Count - beside.Length));
         Assert.All(beside, start => Assert.Equal(height, start.Y));
     }
+
+    [Fact]
+    public void BotsGoThroughADoor()
+    {
+        var plan = PlanWith("box grass 4 2 4  5 3 5\nbox air 5 2 5  3 3 3\nbox air 6 2 4  1 2 1\nbox door 6 2 4  1 1 1");
+        Assert.Contains(new Vector3(6.5f, 2, 6.5f), plan.Free);
+    }
+
+    /// <summary>In the corner of a wall one would be alone, with no way on.</summary>
+    [Fact]
+    public void AllGroundIsWithinReach()
+    {
+        var plan = PlanWith("box grass 4 2 5  1 3 1\nbox grass 5 2 4  1 3 1\nbox grass 6 2 5  1 3 1\nbox grass 5 2 6  1 3 1");
+        var way = plan.To(plan.Free[0]);
+        Assert.All(plan.Free, place => Assert.True(way.Reaches(place)));
+    }
+
+    /// <summary>The bottom, where one has dug through all there is; a post to jump on from; a roof, from which one can fall.</summary>
+    [Theory]
+    [InlineData("box air 4 1 4  3 1 3", 0, true)]
+    [InlineData("box air 4 1 4  3 1 3\nbox grass 5 1 5  1 1 1", 2, false)]
+    [InlineData("box grass 4 2 4  3 4 3", 6, false)]
+    [InlineData("box grass 4 2 4  3 4 3\nbox air 5 2 5  1 4 1", 2, true)]
+    public void FromADeepHoleNoWayLeadsOut(string things, float height, bool isTrap) =>
+        Assert.Equal(isTrap, PlanWith(things).IsTrap(new Vector3(5.5f, height, 5.5f)));
 
     private static WalkPlan PlanWith(string things)
     {

@@ -145,7 +145,7 @@ public sealed class MatchTests : IDisposable
     /// <summary>Soup is for oneself, lunch for everybody.</summary>
     [Theory]
     [InlineData("Hot Revival Soup\n30 souls", 20)]
-    [InlineData("Team Revival\n40 souls", 10)]
+    [InlineData("Team Revival\n50 souls", 0)]
     public void WhoFallsInAStoryCanPayToGetUp(string offer, int soulsLeft)
     {
         Enter(RoomMode.STORY1_HARD);

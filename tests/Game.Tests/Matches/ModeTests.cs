@@ -182,7 +182,7 @@ public sealed class ModeTests : IDisposable
 
     /// <summary>Also of those whom the player has bitten before another zombie did.</summary>
     [Fact]
-    public void AllHearOfEachCatchThatCounts()
+    public void AllHearOfEachCatchThatCountsAndTheWinIsNoEscape()
     {
         var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
         player.PlayToTheEnd(() =>
@@ -200,6 +200,16 @@ public sealed class ModeTests : IDisposable
             player.Game.kills,
             player.Heard.OfType<Say>().Count(say => say.type == SayType.KILL && say.playerID == player.Me.playerID)
         );
+        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
+        Assert.NotEqual(0, ScoreOf(player, RankingIDs.WEEK_INFECTION));
+        Assert.Equal(0, ScoreOf(player, RankingIDs.WEEK_ESCAPE_MODE));
+    }
+
+    private long ScoreOf(Contestant player, int board)
+    {
+        var back = _world.Join();
+        back.SignIn(player.Account.snsID);
+        return back.Ask<GetRankings.Result>(back.World, new GetRankings { type = board }).myRanking!.score;
     }
 
     [Fact]
@@ -964,12 +974,11 @@ public sealed class ModeTests : IDisposable
         var texts = File.ReadAllText(Path.Combine(TestContent.Shipped, "Strings/Modes.xml"));
         Assert.Equal(count, lines.Distinct().Count());
         Assert.All(lines, key => Assert.Contains($"Key=\"{key}\"", texts));
+        player.PlayFor(0.1f);
+        Assert.Matches("^(Next episode|You had the most)", player.Heard.OfType<ShowBriefing>().Last().text); // beside the result
 
-        var back = _world.Join();
-        back.SignIn(player.Account.snsID);
-        var board = back.Ask<GetRankings.Result>(back.World, new GetRankings { type = RankingIDs.WEEK_STORY_MODE });
-        Assert.Equal(player.Record.completeTime * 1000, board.myRanking!.score);
-        Assert.NotEqual(0, board.myRanking.score);
+        Assert.Equal(player.Record.completeTime * 1000, ScoreOf(player, RankingIDs.WEEK_STORY_MODE));
+        Assert.NotEqual(0, player.Record.completeTime);
     }
 
     [Fact]

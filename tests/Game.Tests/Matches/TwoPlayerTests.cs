@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
@@ -20,6 +21,11 @@ public sealed class TwoPlayerTests : IDisposable
 
     private static Scene_Game Scene => Scene_Game.Get()!;
     private static MyPlayerUnit Me => MyPlayerUnit.Get()!;
+
+    /// <summary>A line of the room's chat, which does not break.</summary>
+    private static bool Reads(string line) =>
+        Host.Current.Objects.FindAll<Text>().Exists(text => text.Text.Replace('\u00a0', ' ').Contains(line));
+
     private static MovableUnit Other => Scene.units.Single(static unit => !unit.isLocalPlayer && unit.tunit.name is "Pip" or "Momo");
 
     public void Dispose()
@@ -159,6 +165,7 @@ public sealed class TwoPlayerTests : IDisposable
         _mo.Host.Host.Input.Post(InputEvent.KeyDown(Key.W));
         _mo.Host.StepSeconds(1);
         _mo.Start(); // the game has ended in the middle of it
+        Until(_pip, static () => Reads("Momo has lost the connection"), "Pip read of it", seconds: 2);
         Until(_pip, static () => Scene.room.troom.scoreText!.Contains("FREEZE!"), "Grandma looked");
         _pip.Host.StepSeconds(3);
         Assert.False(At(_pip, static () => Other.tunit.dead));

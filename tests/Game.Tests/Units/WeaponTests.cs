@@ -65,13 +65,15 @@ public class WeaponTests
 
     /// <summary>Whoever has run past a thing gets it all the same, but not while being bitten.</summary>
     [Theory]
-    [InlineData(8.4f, false)]
-    [InlineData(4.2f, true)]
-    public void ASwingGoesToAThingNearbyUnlessAFoeIsAtArmsLength(float thingZ, bool isBitten)
+    [InlineData(8.4f, false, UnitType.PLAYER)]
+    [InlineData(4.2f, true, UnitType.PLAYER)]
+    [InlineData(4.2f, true, UnitType.ENEMY)]
+    public void ASwingGoesToAThingNearbyUnlessAFoeIsAtArmsLength(float thingZ, bool isBitten, int foeType)
     {
-        var thing = Human(0, thingZ);
+        var (thing, foe) = (Human(0, thingZ), Zombie(0.6f, isBitten ? 4.1f : -4));
+        foe.type = foeType;
         (thing.type, thing.dataID, thing.teamTag) = (UnitType.EVENT, Gear, Constants.TeamTag.INDIVIDUAL);
-        using var world = new YardWorld(Human(0, 6), thing, Zombie(0.6f, isBitten ? 4.1f : -4));
+        using var world = new YardWorld(Human(0, 6), thing, foe);
         world.Me.Yard.mode = RoomMode.ESCAPE;
         world.Me.Yard.orbit.SetView(180, 14);
         Click(world.Me);

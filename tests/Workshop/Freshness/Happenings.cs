@@ -41,6 +41,7 @@ public static class Happenings
             [NewFriend] = static preview => MakeAFriend(preview.Server.Server, preview.Server.Player),
             ["somebody asks"] = static preview => HearAStranger(preview.Server.Server, preview.Server.Player),
             ["a gift to the clan"] = static preview => GiveToTheClan(preview.Server.Server, preview.Server.Player),
+            ["goods in the clan's shop"] = static preview => StockTheClan(preview.Server.Server, preview.Server.Player),
             ["a member more in the clan"] = static preview => LetIntoTheClan(preview.Server.Server, preview.Server.Player),
             ["a member less in the clan"] = static preview => LeaveTheClan(preview.Server.Server, preview.Server.Player),
             ["somebody asks to join the clan"] = static preview => AskToJoinTheClan(preview.Server.Server, preview.Server.Player),
@@ -206,6 +207,17 @@ public static class Happenings
         clan.Add(new Clan.Gift("Mina", 500, 0, server.Now));
         clan.Money += 500;
         player.World?.Send(clan.ToHistory());
+    }
+
+    private static void StockTheClan(Server server, Player player)
+    {
+        if (
+            server.Society.ClanOf(player.ID) is not { } clan
+            || Item.Rows.FirstOrDefault(row => row.ClanRent.Money > 0 && !clan.Shop.ContainsKey(row.ID)) is not { } goods
+        )
+            return;
+        clan.Money += goods.ClanRent.Money;
+        ClanShop.Rent(server, clan, server.Players.Find(clan.Members.MaxBy(static member => member.Role)!.ID)!, goods);
     }
 
     private static void LetIntoTheClan(Server server, Player player)

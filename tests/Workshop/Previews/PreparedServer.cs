@@ -17,6 +17,7 @@ namespace Hubbub.Workshop;
 public sealed class PreparedServer : IDisposable
 {
     public const string Account = "GUEST_PREVIEW";
+    public const string FriendAccount = "GUEST_FRIEND";
     public const int WorldPort = 20001;
 
     private readonly VirtualCalendar _calendar = new();
@@ -81,6 +82,14 @@ public sealed class PreparedServer : IDisposable
         var player = match.People.Single(person => person.Name == name);
         match.Hurt(player, player.Unit.hp);
         match.Rules.HandleHit(player, player);
+    }
+
+    /// <summary>Somebody who has chosen a name and done nothing else yet.</summary>
+    public void AddFriend()
+    {
+        var friend = Server.Players.Create(FriendAccount);
+        friend.Record.didSignup = true;
+        friend.Public.name = "Theo";
     }
 
     /// <summary>Ends it and starts it anew, with what it has saved.</summary>

@@ -64,8 +64,10 @@ public sealed partial class Preview
         EdgeClient.Get().SendPacket(new UseCashItem { itemID = item?.id ?? throw new CommandLineException($"The bag has no {dataID}.") });
     }
 
-    /// <summary>Clicks what has that name or id in its layout, or says that text; "prefab#3" is the third of several.</summary>
-    public void Click(string name)
+    public void Click(string name) => Test.Click(MiddleOf(Find(name)));
+
+    /// <summary>What can be clicked and has that name or id in its layout, or says that text; "prefab#3" is the third of several.</summary>
+    public GameObject Find(string name)
     {
         var parts = name.Split('#');
         var place = parts is [_, var number] && int.TryParse(number, out var nth) ? nth - 1 : 0;
@@ -76,7 +78,7 @@ public sealed partial class Preview
             var known = touchable.Select(static each => string.Join(" = ", NamesOf(each).Take(3))).Distinct();
             throw new CommandLineException($"There is no '{name}' to click. There are:\n  {string.Join("\n  ", known)}");
         }
-        Test.Click(MiddleOf(meant));
+        return meant;
     }
 
     /// <summary>Shows the screen as it is, then each of its tabs in turn, also those that only another tab brings up.</summary>

@@ -27,7 +27,6 @@ public sealed partial class Preview
     public void EnterLobby(string scene = Scenes.Lobby)
     {
         SignIn();
-        Preferences.Set($"Lobby_Tutorial_Clear_{MyPlayer.Get()!.id}", 1);
         ((Scene_Login)GameManager.Get().scene!).OpenLobby();
         WaitForLobby();
         if (scene == Scenes.Rooms)
@@ -70,6 +69,19 @@ public sealed partial class Preview
         Server.StartMatch();
         for (var waited = 0f; waited < LongestWait && Room.Get() is { isStarted: false }; waited += LongFrame)
             Test.StepFrame(LongFrame);
+    }
+
+    /// <summary>Into the room where the friend is.</summary>
+    public void FollowFriend()
+    {
+        long room;
+        using (_friend!.Host.Enter())
+            room = Room.Get()!.id;
+        using var _ = Host.Enter();
+        SignIn();
+        Preferences.Set(Ingameguide.Key, 1);
+        GameManager.Get().JoinRoom(room);
+        Test.StepUntil(() => MyPlayerUnit.Get() != null, "the friend stood in the field", seconds: 30);
     }
 
     /// <summary>After a new start, into the match that still runs.</summary>
@@ -142,9 +154,10 @@ public sealed partial class Preview
         if (MyPlayer.Get() != null)
             return;
         Preferences.Set(Constants.Key.LOGIN_TYPE, (int)LoginType.GUEST);
-        Preferences.Set(Constants.Key.GUEST_SNS_ID, PreparedServer.Account);
+        Preferences.Set(Constants.Key.GUEST_SNS_ID, _account);
         ShowSignIn();
         Test.StepUntil(() => GameManager.Get().scene is Scene_Login { Complete: true }, "the player was signed in");
+        Preferences.Set($"Lobby_Tutorial_Clear_{MyPlayer.Get()!.id}", 1);
     }
 
     private static (int Mode, int Map) Resolve(RoomChoice choice)

@@ -18,14 +18,20 @@ public sealed partial class Preview : IDisposable
     private const int MostPopups = 20;
 
     private readonly string _folder = Directory.CreateTempSubdirectory("hubbub-preview-").FullName;
+    private readonly string _account;
     private readonly int _seed;
     private readonly HostOptions _options;
     private PreparedServer? _server;
     private Understudy? _understudy;
+    private Preview? _friend;
 
     public Preview(HostOptions? options = null, int seed = 1, string? language = null)
+        : this(options, seed, language, PreparedServer.Account) { }
+
+    private Preview(HostOptions? options, int seed, string? language, string account)
     {
         _seed = seed;
+        _account = account;
         _options = (options ?? new HostOptions()) with
         {
             ContentRoots = Screens.Folders,
@@ -54,8 +60,21 @@ public sealed partial class Preview : IDisposable
         set => ((HeadlessDisplay)Host.Display).Size = value;
     }
 
+    /// <summary>It was closed, like a game whose process ends, and waits for <see cref="Restart"/>.</summary>
+    public bool IsClosed => Host.Lifetime.IsCancellationRequested;
+
     /// <summary>Started when it is first needed.</summary>
     public PreparedServer Server => _server ??= StartServer();
+
+    /// <summary>The client of a second player, on the same server. A step of either one moves both.</summary>
+    public Preview AddFriend(HostOptions options)
+    {
+        Server.AddFriend();
+        _friend = new Preview(options, _seed, language: null, PreparedServer.FriendAccount) { _friend = this, _server = Server };
+        using var _ = _friend.Host.Enter();
+        _friend.Join(Server);
+        return _friend;
+    }
 
     /// <param name="choice">For a match: its mode and map. For a player-made game: its name.</param>
     public void Enter(string scene, RoomChoice choice = default)
@@ -162,11 +181,14 @@ public sealed partial class Preview : IDisposable
     public void Restart(bool withServer = false)
     {
         var (ended, size) = (Test, WindowSize);
-        ended.Dispose();
+        if (!IsClosed)
+            ended.Dispose();
         if (withServer)
             Server.Restart();
         Start(language: null);
-        WindowSize = size;
+        using var _ = Host.Enter();
+        if (WindowSize != size)
+            WindowSize = size;
         Test.Calendar.Advance((ended.Calendar.GetUtcNow() - Test.Calendar.GetUtcNow()).TotalSeconds);
         if (_server != null)
             Join(_server);
@@ -175,6 +197,10 @@ public sealed partial class Preview : IDisposable
     /// <summary>Ends all but the host.</summary>
     public void EndServer()
     {
+        if (_friend is { IsClosed: false })
+            _friend.Host.Dispose();
+        if (_friend != null)
+            Directory.Delete(_friend._folder, recursive: true);
         _server?.Dispose();
         Directory.Delete(_folder, recursive: true);
     }
@@ -202,9 +228,19 @@ public sealed partial class Preview : IDisposable
     private void Start(string? language)
     {
         Test = new TestHost(_options);
+        Test.Stepping += MoveFriend;
         using var _ = Host.Enter(); // another host may be current
         Config.defaultLanguage = language;
         GameSetup.Prepare(Host);
+    }
+
+    private void MoveFriend(float seconds)
+    {
+        if (_friend == null)
+            return;
+        _friend.Test.Calendar.Advance(seconds);
+        if (!_friend.IsClosed)
+            _friend.Host.Step(seconds);
     }
 
     private void Join(PreparedServer server)

@@ -30,6 +30,15 @@ public static partial class Proofreader
             );
     }
 
+    /// <summary>All that can be read there, as one reads a page.</summary>
+    public static IEnumerable<string> WordsOn(Host host) =>
+        host
+            .Objects.FindAll<Text>()
+            .Where(static text => text.Text.Trim() != "" && IsShown(text))
+            .OrderByDescending(static text => MathF.Round(Preview.MiddleOf(text.GameObject).Y))
+            .ThenBy(static text => Preview.MiddleOf(text.GameObject).X)
+            .Select(static text => text.Text.ReplaceLineEndings(" "));
+
     public static IEnumerable<string> FaultsIn(GameObject screen)
     {
         foreach (var text in screen.GetComponentsInChildren<Text>())

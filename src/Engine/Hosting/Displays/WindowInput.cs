@@ -98,7 +98,9 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
                 _composed = happened.edit.GetText() ?? "";
                 if (_composed != "")
                     _taken = "";
-                input.Post(new InputEvent(InputKind.Composition) { Text = _composed });
+                var start = PlaceOf(happened.edit.start);
+                var clause = (start, PlaceOf(happened.edit.start + Math.Max(0, happened.edit.length))); // -1 tells that there is none
+                input.Post(new InputEvent(InputKind.Composition) { Text = _composed, Clause = clause });
                 break;
 
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION when input.IsPointerCaught:
@@ -133,6 +135,9 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
                 break;
         }
     }
+
+    /// <summary>Where so many letters of the composition end; some count as two in a string.</summary>
+    private int PlaceOf(int letters) => _composed.EnumerateRunes().Take(letters).Sum(static rune => rune.Utf16SequenceLength);
 
     /// <summary>
     /// X11 window managers that focus on a click grab the press and replay it, while the device has reported it directly, too. A click

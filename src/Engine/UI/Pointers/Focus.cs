@@ -138,6 +138,8 @@ public sealed class Focus
             (_last, _away) = (null, null);
         if (last.IsAlive())
             last.OnBlur();
+        if (last is InputField)
+            _host.Display.EditText(null); // also when the field has gone with its dialog, or an input method would keep the keys
         if (Current == target)
             target?.OnFocus(byKey);
     }

@@ -162,7 +162,9 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
     private void PaintSelection(Painter painter, Color color)
     {
         var (start, end) = Field.Editor.Selection;
-        if (start == end || Field.Composition != "")
+        if (Field.Composition != "")
+            (start, end) = (Field.Editor.Caret + Field.Clause.Start, Field.Editor.Caret + Field.Clause.End);
+        if (start == end)
             return;
         var (from, to) = (_block.CaretAt(Room, Align, start), _block.CaretAt(Room, Align, end));
         for (var top = from.Top; top <= to.Top + 0.5f; top += from.Height)

@@ -147,6 +147,9 @@ public sealed class InputField : Row, IPressable, IFocusable
     /// <summary>What an input method has composed so far; it is not part of the text yet.</summary>
     public string Composition { get; private set; } = "";
 
+    /// <summary>The part of it that is marked.</summary>
+    internal (int Start, int End) Clause { get; private set; }
+
     public void SetWithoutNotify(string text) => Change(text, isSilent: true);
 
     /// <summary>Lets the player type here.</summary>
@@ -221,7 +224,6 @@ public sealed class InputField : Row, IPressable, IFocusable
         TakeComposition();
         IsEditing = false;
         _editor.MoveTo(_editor.Caret, selects: false);
-        Host.Current.Display.EditText(null);
         ShowNote();
         Repaint();
         Line.Repaint();
@@ -250,7 +252,7 @@ public sealed class InputField : Row, IPressable, IFocusable
         switch (input.Kind)
         {
             case InputKind.Composition:
-                Composition = input.Text ?? "";
+                (Composition, Clause) = (input.Text ?? "", input.Clause);
                 break;
             case InputKind.Text:
                 Composition = "";

@@ -28,11 +28,8 @@ public sealed partial class Builder
             }
             Put(_cursor.pos);
         }
-        else if (selectedResTile != null)
-            _scene.panelCenterLabel.Show(
-                LocalizerUtility.L(GetFrontCursor() == null ? "Building_TooFar" : "Building_NoPlace"),
-                Color.White
-            );
+        else
+            TellWhyNot();
         Rest();
     }
 
@@ -51,7 +48,18 @@ public sealed partial class Builder
                 rangeFrom = null;
             }
         }
+        else
+            TellWhyNot();
         Rest();
+    }
+
+    /// <summary>There is no cursor.</summary>
+    private void TellWhyNot()
+    {
+        if (GetFrontCursor() == null)
+            _scene.panelCenterLabel.Show(LocalizerUtility.L("Building_TooFar"), Color.White);
+        else if (selectedResTile != null)
+            _scene.panelCenterLabel.Show(LocalizerUtility.L("Building_NoPlace"), Color.White);
     }
 
     private void Fill(Vector3i from, Vector3i to)

@@ -76,18 +76,19 @@ public sealed class FPSRayActive : UnitComponent
     )
     {
         var count = 0;
-        var result = false;
+        var (result, isBitten) = (false, false);
         foreach (var hit in Sweep(origin, dir, size, distance))
         {
             var collider = hit.Collider;
             var target = UnitOf(collider);
-            if (!Reaches(collider, target, origin, dir, dot))
+            if (!Reaches(collider, target, origin, dir, dot) || isBitten && IsWork(collider, target))
                 continue;
 
             var isBody = target != null && collider.GameObject.Layer == GameLayers.Players;
             var pack = Pack(collider.Transform.Position, dir, hit.Normal, damage, team, weapon);
             TellAll(collider, pack with { isAttack = isAttack && !(isBody && weapon?.titem?.dataID == ItemIDs.HAND) });
             result |= !isBody;
+            isBitten |= target != null && IsInTheWay(target);
             if (target != null && EndsSwing(target, isBody))
             {
                 count++;
@@ -201,11 +202,15 @@ public sealed class FPSRayActive : UnitComponent
 
     /// <summary>In hide and seek nobody may be told from the things.</summary>
     private bool IsInTheWay(MovableUnit target) =>
-        target.type == UnitType.PLAYER
+        target.type is UnitType.PLAYER or UnitType.ENEMY
         && Match.Scene?.room.mode != RoomMode.HIDEANDSEEK
         && !target.isInvincible
         && IsFoe(target)
         && Vector3.Distance(target.position, unit.position) < DistanceOfArm;
+
+    /// <summary>Something or somebody fallen to see to, rather than to fight.</summary>
+    private static bool IsWork(Collider collider, MovableUnit? target) =>
+        target is null or { tunit.dead: true } || collider.GetComponent<IAllRoundHitMark>() != null;
 
     private static MovableUnit? UnitOf(Collider collider) => collider.GetComponentInParent<MovableUnit>();
 

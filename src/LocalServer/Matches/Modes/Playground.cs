@@ -474,21 +474,27 @@ internal sealed class Playground(Match match) : Rules(match)
         get
         {
             var middle = Match.Plan.Starts.Aggregate(Vector3.Add) / Match.Plan.Starts.Count;
-            var (red, blue) = Match.Plan.Flags ?? (middle - Vector3.UnitX, middle + Vector3.UnitX);
+            var (red, blue) = Match.Plan.Camps is var (ours, theirs)
+                ? (ours.Middle, theirs.Middle)
+                : (middle - Vector3.UnitX, middle + Vector3.UnitX);
             var half = (blue - red) with { Y = 0 } / 2;
             half = Vector3.Normalize(half) * Math.Max(DistanceOfCamp, half.Length());
             return ((red + blue) / 2 - half, (red + blue) / 2 + half);
         }
     }
 
-    /// <summary>A bot begins on the side of its duel.</summary>
+    /// <summary>A bot begins on the side of its duel, and a player at a flag, also at one that no bot reaches.</summary>
     private void PutInCamp(Fighter fighter)
     {
         var (ours, theirs) = fighter.Game.team == Humans ? Camps : (Camps.Zombies, Camps.Humans);
         var ahead = Vector3.Normalize(theirs - ours);
         var side = new Vector3(-ahead.Z, 0, ahead.X);
         var along = fighter.Owner == null ? Math.Clamp(Vector3.Dot(SceneOf(fighter) - ours, side), -WidthOfFront, WidthOfFront) : 0;
-        fighter.PutAt(Match.Places.FindRoomNear(ours + side * along), ahead);
+        var place =
+            fighter.Owner != null && Match.Plan.Camps is var (red, blue)
+                ? Match.Places.PickStart(isForPlayer: true, (fighter.Game.team == Humans ? red : blue).Starts)
+                : Match.Places.FindRoomNear(ours + side * along);
+        fighter.PutAt(place, ahead);
     }
 
     private Vector3 SceneOf(Fighter bot) =>

@@ -17,8 +17,8 @@ internal sealed class Trial(Match match) : Rules(match)
     /// <summary>Where each builder was at work, and looked.</summary>
     private readonly Dictionary<Fighter, (Vector3 Place, Vector3 Facing)> _sites = [];
 
-    /// <summary>A map may have neither.</summary>
-    private Vector3? Aim => Match.Plan.Goal ?? Match.Plan.Flags?.Blue;
+    /// <summary>The goal, or any of the blue flags. A map may have neither.</summary>
+    private IReadOnlyList<Vector3> Aims => Match.Plan.Goal is { } goal ? [goal] : Match.Plan.Camps?.Blue.Flags ?? [];
 
     public override bool IsGame => false;
     public override string Greeting => "Briefing_Building";
@@ -28,7 +28,8 @@ internal sealed class Trial(Match match) : Rules(match)
 
     public override void Begin()
     {
-        var start = Aim is { } aim ? Match.Plan.Starts.MaxBy(place => Vector3.DistanceSquared(place, aim)) : Match.Places.PickStart();
+        var starts = Match.Plan.Goal == null && Match.Plan.Camps is var (red, _) ? red.Starts : Match.Plan.Starts;
+        var start = Aims.Count > 0 ? starts.MaxBy(place => Aims.Min(aim => Vector3.Distance(place, aim))) : Match.Places.PickStart();
         _sites.Clear();
         foreach (var builder in Match.People)
         {
@@ -36,9 +37,9 @@ internal sealed class Trial(Match match) : Rules(match)
             Match.Places.PutNear(start, builder);
             Match.Update(builder, isCarried: true);
         }
-        if (Aim is { } place)
-            Match.Put(UnitRows.Light, place);
-        else
+        foreach (var aim in Aims)
+            Match.Put(UnitRows.Light, aim);
+        if (Aims.Count == 0)
             Match.Talk.Announce(WhatIsMissing);
     }
 
@@ -56,7 +57,7 @@ internal sealed class Trial(Match match) : Rules(match)
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        if (Aim != null)
+        if (Aims.Count > 0)
             goal.Headline(Match.Plan.Goal != null ? ToGoal : ToFlag);
     }
 
@@ -69,7 +70,7 @@ internal sealed class Trial(Match match) : Rules(match)
         };
 
     public override int? FindWinner() =>
-        Aim is { } aim && Match.People.Any(builder => Vector3.Distance(builder.Place, aim) < DistanceToAim) ? Humans : null;
+        Aims.Any(aim => Match.People.Any(builder => Vector3.Distance(builder.Place, aim) < DistanceToAim)) ? Humans : null;
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) => Works.In(language);
 

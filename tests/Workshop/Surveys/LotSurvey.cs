@@ -1,0 +1,320 @@
+using System.Numerics;
+using Hubbub.Engine.Input;
+using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
+using Hubbub.LocalServer.Matches;
+using network;
+using Match = Hubbub.LocalServer.Matches.Match;
+using Room = Hubbub.Game.Matches.Room;
+
+namespace Hubbub.Workshop;
+
+/// <summary>
+/// Builds a map as players do, tries it out, publishes it and plays a match there with the bots. Whatever the plan of the server says, the
+/// client's blocks and models tell whether somebody stands on the ground, and not in a wall.
+/// </summary>
+public sealed class LotSurvey : IDisposable
+{
+    private const string Name = "Knee-deep in sand";
+
+    private const int PlacesToLookFrom = 12;
+
+    private const float SecondsToTry = 1.8f;
+
+    private const double ShortestMatch = 20,
+        LongestStill = 25;
+
+    // In blocks
+    private const float DistanceToFlag = 5,
+        DistanceOfStep = 1,
+        DistanceOfFight = 4,
+        Waist = 0.7f,
+        Head = 1.4f,
+        Girth = 0.15f,
+        Touch = 0.2f,
+        HighestJump = 1.5f,
+        RadiusOfBody = 0.36f;
+
+    /// <summary>What the dialog for a new map offers.</summary>
+    private static readonly int[] Modes = [RoomMode.NO_RULE, RoomMode.ESCAPE_EASY, RoomMode.ZOMBIE_INFECTION],
+        Sizes = [-1, 64, 96];
+
+    private static readonly Vector3[] Sides = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
+
+    private readonly Preview _preview;
+    private readonly Random _chance;
+    private readonly List<string> _faults = [];
+    private readonly Dictionary<Fighter, (Vector3 Place, double Since)> _rests = [];
+
+    /// <param name="seed">Another one has another mode, and every third another size.</param>
+    public LotSurvey(int seed)
+    {
+        (Mode, _chance, _preview) = (Modes[seed % Modes.Length], new Random(seed), new Preview(seed: seed));
+        _preview.LetPlay("is new here");
+        _preview.EnterLobby();
+        var map = Ask<CreateCustomMap.Result>(
+            new CreateCustomMap
+            {
+                name = Name,
+                mode = Mode,
+                size = Sizes[seed / Modes.Length % Sizes.Length],
+            }
+        ).mapID;
+        Panel_CustomMode_Create.Build(Name, map);
+        _preview.Test.StepUntil(static () => Builder.instance != null, "the player could build");
+        _preview.Test.StepSeconds(0.6f);
+        Plan = new RandomLot(Mode, _chance, () => _preview.Test.StepSeconds(0.1f)).Plan;
+        _preview.Test.StepSeconds(0.5f);
+        TryOut();
+        _preview.ReturnToLobby(Scenes.Lobby);
+        if (Ask<PublishCustomMap.Result>(new PublishCustomMap { id = map }) is { status: < 0 } refusal)
+            _faults.Add($"It cannot be published: {refusal.message}");
+        else
+            PlayMatch(map);
+    }
+
+    public int Mode { get; }
+
+    /// <summary>What was built.</summary>
+    public string Plan { get; }
+
+    /// <summary>How the match ended.</summary>
+    public string Ending { get; private set; } = "";
+
+    /// <summary>Each with the first place where it is so.</summary>
+    public IEnumerable<string> Faults =>
+        _faults.GroupBy(static fault => fault.Split(", as at")[0]).Select(static same => $"{same.First()} ({same.Count()}x)");
+
+    private Match Match => _preview.Server.Server.Hall.FindOf(_preview.Server.Player)!.Match!;
+    private Fighter Me => Match.Find(_preview.Server.Player)!;
+
+    public void Dispose() => _preview.Dispose();
+
+    private void TryOut()
+    {
+        Scene_Game.Get()!.StartGame();
+        _preview.Test.StepUntil(static () => Room.Get()!.isPlaying, "the test had begun");
+        LookAtStart("in the test");
+        _preview.Test.StepSeconds(2);
+        if (!Room.Get()!.isPlaying)
+            _faults.Add("The test is over at once");
+        else
+            foreach (var pit in FindPits().OrderBy(_ => _chance.Next()).Take(3).ToArray())
+                if (!GetsOut(pit))
+                    _faults.Add($"Nobody gets out of a pit, as at {pit:0.#}");
+    }
+
+    private void PlayMatch(long map)
+    {
+        GameManager.Get().JoinRoom(RoomMode.CUSTOM + Constants.QUICK_JOIN_ROOM_ID, customMapID: map);
+        _preview.Test.StepUntil(static () => MyPlayerUnit.Get() != null, "the player stood in the field", seconds: 30);
+        _preview.Test.StepSeconds(0.5f);
+        LookAtStart("before the match");
+        LookAtPlan();
+        LookForRefuges();
+        LookAround();
+        _preview.Server.StartMatch();
+        _preview.Test.StepUntil(static () => Room.Get()!.isPlaying, "the match had begun", seconds: 60);
+        LookAtStart("in the match");
+        var seconds = 0.0;
+        _preview.PlayUntil(room =>
+        {
+            if (!room.isPlaying)
+                return room.state >= Room.State.WILL_ENDED;
+            seconds = Match.SecondsPlayed;
+            foreach (var fighter in Match.People)
+                Watch(fighter);
+            return false;
+        });
+        Ending = $"{(Room.Get()!.troom.winnerTeam == Rules.Humans ? "humans" : "zombies")} after {seconds:0} s";
+        if (seconds < ShortestMatch)
+            _faults.Add($"The match is over after {seconds:0} s");
+    }
+
+    /// <summary>The player has been put somewhere, and the client lets gravity have its way.</summary>
+    private void LookAtStart(string when)
+    {
+        var place = Me.Place;
+        _preview.Test.StepSeconds(0.8f);
+        if (MyPlayerUnit.Get() is not { } me)
+            return;
+        if (Vector3.Distance(me.position, place) > DistanceOfStep)
+            _faults.Add($"Who begins at {place:0.#} {when} is at {me.position:0.#} a moment later");
+        if (FindBody(me.position) is { } thing)
+            _faults.Add($"One begins in {thing} {when}, at {place:0.#}");
+        if (FindFlags() is { Length: > 0 } flags && flags.Min(flag => Vector3.Distance(flag, place)) > DistanceToFlag)
+            _faults.Add($"One does not begin beside a flag {when}, but at {place:0.#}");
+        if (Camera.Main is { } camera && IsBlock(camera.Transform.Position))
+            _faults.Add($"The camera is in a block {when}, at {place:0.#}");
+    }
+
+    /// <summary>Beside the ways of the map, and deeper than a step.</summary>
+    private IEnumerable<Vector3> FindPits()
+    {
+        foreach (var place in Match.Plan.Free)
+        foreach (var way in Sides)
+            if (
+                !Match.Plan.IsFree(place.X + way.X, place.Z + way.Z)
+                && FindBody(place + way) == null
+                && PhysicsWorld.Current.Raycast(place + way + Vector3.UnitY * Waist, -Vector3.UnitY, 20, out var ground, GameLayers.Solid)
+                && ground.Distance > Waist + DistanceOfStep
+            )
+                yield return ground.Point;
+    }
+
+    /// <summary>With jumps to all sides, or with somebody's help in the end.</summary>
+    private bool GetsOut(Vector3 pit)
+    {
+        var me = MyPlayerUnit.Get()!;
+        var isOut = false;
+        me.ClearState(pit, Vector3.UnitZ);
+        foreach (var way in (Key[])[Key.W, Key.S, Key.A, Key.D])
+        {
+            foreach (var key in (Key[])[way, Key.Space])
+                _preview.Host.Input.Post(InputEvent.KeyDown(key));
+            for (var tried = 0f; tried < SecondsToTry && !isOut; tried += 0.1f)
+            {
+                _preview.Test.StepSeconds(0.1f);
+                // The way out may lead to the goal
+                isOut = me.position.Y > pit.Y + HighestJump || !Room.Get()!.isPlaying;
+            }
+            foreach (var key in (Key[])[way, Key.Space])
+                _preview.Host.Input.Post(InputEvent.KeyUp(key));
+        }
+        return isOut || Match.Plan.IsTrap(me.position) != true; // there is a door
+    }
+
+    /// <summary>Bots walk where the server's plan says, which has to be where players can stand as well.</summary>
+    private void LookAtPlan()
+    {
+        foreach (var place in Match.Plan.Free)
+            if (FindBody(place) is { } thing)
+                _faults.Add($"Bots walk through {thing}, as at {place:0.#}");
+            else if (
+                !PhysicsWorld.Current.Raycast(
+                    place + Vector3.UnitY * Waist,
+                    -Vector3.UnitY,
+                    Waist + Touch,
+                    out var ground,
+                    GameLayers.Solid
+                )
+            )
+                _faults.Add($"Bots walk on air, as at {place:0.#}");
+            else if (ground.Distance < Waist - Touch)
+                _faults.Add($"Bots walk with their feet in {ground.Collider.GameObject.Name}, as at {place:0.#}");
+    }
+
+    /// <summary>Where players walk and bots do not, one is safe from them for good.</summary>
+    private void LookForRefuges()
+    {
+        foreach (var place in Match.Plan.Free)
+        foreach (var way in Sides)
+            if (
+                place + way is var next
+                && !Match.Plan.IsFree(next.X, next.Z)
+                && IsOpen(place, way)
+                && TileAt(next) is { id: not (CustomTile.RED_SPAWN or CustomTile.BLUE_SPAWN) } tile
+            )
+                _faults.Add($"Bots do not follow players through {tile.name}, as at {next:0.#}");
+    }
+
+    /// <summary>A player walks from the one cell into the next, and through its middle.</summary>
+    private static bool IsOpen(Vector3 place, Vector3 way)
+    {
+        foreach (var height in (float[])[Waist, Head])
+            if (PhysicsWorld.Current.Raycast(place + Vector3.UnitY * height, way, 1, out _, GameLayers.Solid))
+                return false;
+        var next = place + way;
+        return !PhysicsWorld.Current.CheckCapsule(next + Vector3.UnitY * Waist, next + Vector3.UnitY * Head, RadiusOfBody, GameLayers.Solid)
+            && PhysicsWorld.Current.Raycast(next + Vector3.UnitY * Waist, -Vector3.UnitY, Waist + Touch, out _, GameLayers.Solid);
+    }
+
+    /// <summary>Where something stands close by, the camera has no room behind the player.</summary>
+    private void LookAround()
+    {
+        var places = Match.Plan.Free.Where(place => Array.Exists(Sides, way => !Match.Plan.IsFree(place.X + way.X, place.Z + way.Z)));
+        foreach (var place in places.OrderBy(_ => _chance.Next()).Take(PlacesToLookFrom).ToArray())
+        foreach (var way in Sides)
+        {
+            MyPlayerUnit.Get()!.ClearState(place, way);
+            Scene_Game.Get()!.observeCamera!.SetView(float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), pitch: 18);
+            _preview.Test.StepSeconds(0.3f);
+            if (IsBlock(Camera.Main!.Transform.Position))
+                _faults.Add($"The camera is in a block, as at {place:0.#}");
+            if (Vector3.Distance(MyPlayerUnit.Get()!.position, place) > DistanceOfStep)
+                _faults.Add($"Nobody can stand where bots do, as at {place:0.#}");
+        }
+    }
+
+    private static ResourceTile? TileAt(Vector3 place) =>
+        Scene_Game.Get()!.terrain.GetMapTile(new Vector3i((int)place.X, (int)place.Y, (int)place.Z)) is { } tile
+            ? ResourceTile.Get((int)tile.tileID)
+            : null;
+
+    private void Watch(Fighter fighter)
+    {
+        var (name, place) = (fighter.Owner != null ? "The player" : "A bot", fighter.Place);
+        if (fighter.Unit.dead || fighter.Game.observing)
+        {
+            _rests.Remove(fighter);
+            return;
+        }
+        if (
+            !_rests.TryGetValue(fighter, out var rest)
+            || Vector3.Distance(rest.Place, place) > DistanceOfStep
+            || Match.Fighters.Exists(other =>
+                !other.Unit.dead && other.Unit.teamTag != fighter.Unit.teamTag && Vector3.Distance(other.Place, place) < DistanceOfFight
+            )
+        )
+            _rests[fighter] = (place, Match.Now);
+        else if (fighter.Owner == null && Match.Now > rest.Since + LongestStill)
+        {
+            _faults.Add($"{name} of side {fighter.Game.team} stands about at {place:0.#}");
+            _rests[fighter] = (place, Match.Now);
+        }
+    }
+
+    /// <summary>What somebody stands in.</summary>
+    private static string? FindBody(Vector3 place)
+    {
+        if (IsBlock(place + Vector3.UnitY * Waist) || IsBlock(place + Vector3.UnitY * Head))
+            return "a block";
+        var found = new Collider[8];
+        var count = PhysicsWorld.Current.OverlapCapsule(
+            place + Vector3.UnitY * Waist,
+            place + Vector3.UnitY * Head,
+            Girth,
+            found,
+            GameLayers.Solid
+        );
+        return count == 0 ? null : found[0].GameObject.Name;
+    }
+
+    private static bool IsBlock(Vector3 place) =>
+        Scene_Game.Get()!.terrain.GetMapBlock(new Vector3i((int)place.X, (int)place.Y, (int)place.Z)).block != null;
+
+    private Vector3[] FindFlags()
+    {
+        var map = Match.Plot!.Map;
+        return
+        [
+            .. map
+                .tiles.Index()
+                .Where(static cell => cell.Item.tileID is CustomTile.RED_SPAWN or CustomTile.BLUE_SPAWN)
+                .Select(cell => new Vector3(
+                    cell.Index % map.sizeX + 0.5f,
+                    cell.Index / (map.sizeX * map.sizeZ),
+                    cell.Index / map.sizeX % map.sizeZ + 0.5f
+                )),
+        ];
+    }
+
+    private T Ask<T>(Message request)
+        where T : Message, new()
+    {
+        T? answer = null;
+        WorldClient.Get().Ask<T>(request, judge: Judge.None, onReply: result => answer = result);
+        _preview.Test.StepUntil(() => answer != null, "the server had answered");
+        return answer!;
+    }
+}
