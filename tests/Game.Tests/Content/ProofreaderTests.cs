@@ -29,6 +29,8 @@ public sealed class ProofreaderTests
     [InlineData("""<Row color="#000" anchor="center" size="200 60"><Text/><Icon shape="coin" size="34"/></Row>""", null)]
     [InlineData("""<Button style="square" icon="gear"/>""", "neither a word nor a hint")]
     [InlineData("""<Button style="square" icon="gear" hint="Settings"/>""", null)]
+    [InlineData("""<Button style="smallTile" icon="check"><Text text="Go" width="88"/></Button>""", "in the middle below its icon")]
+    [InlineData("""<Button style="smallTile" icon="check" label="Go"/>""", null)]
     public void ItFindsWhatCannotBeRead(string layout, string? fault)
     {
         using var content = new TestContent();

@@ -47,6 +47,8 @@ public static partial class Proofreader
         foreach (var button in screen.GetComponentsInChildren<Button>())
             if (IsShown(button) && IsMute(button))
                 yield return $"{PathOf(button)}: the icon \"{button.GetComponentInChildren<Icon>()!.Shape}\" has neither a word nor a hint";
+            else if (IsShown(button) && IsAskew(button))
+                yield return $"{PathOf(button)}: the word does not stand in the middle below its icon";
     }
 
     /// <summary>It is made to say something, but there is no word on it and no picture.</summary>
@@ -95,6 +97,23 @@ public static partial class Proofreader
         && button.GetComponentInChildren<Icon>() != null
         && button.GetComponentInChildren<Image>() == null
         && !button.GameObject.GetComponentsInChildren<Text>().Exists(static text => text.Text.Any(char.IsLetterOrDigit));
+
+    /// <summary>The icon stands in the middle, and the word below it does not. The name of a key has a plate of its own.</summary>
+    private static bool IsAskew(Button button)
+    {
+        if (
+            button.GetComponentInChildren<Icon>() is not { } icon
+            || button.GetComponentInChildren<Text>() is not { Text: not "" } text
+            || text.Transform.Parent != button.Transform
+        )
+            return false;
+        var middle = Preview.MiddleOf(button.GameObject).X;
+        var picture = OnScreen(icon.GameObject.Rectangle!, icon.GameObject.Rectangle!.Rect);
+        var word = OnScreen(text.GameObject.Rectangle!, text.Extent);
+        return MathF.Abs(picture.Center.X - middle) < Air
+            && Inner(word).Max.Y <= picture.Min.Y
+            && MathF.Abs(word.Center.X - middle) > 2 * Air;
+    }
 
     private static bool IsShown(Graphic graphic) =>
         graphic is { IsActiveAndEnabled: true, Alpha: > 0 }
