@@ -163,7 +163,12 @@ public partial class Scene_NewLobby : Scene_LobbyBase
         RefreshRooms();
     }
 
-    private static void InitShowData() => showHumanOrZombie = showMainOrCapture = true;
+    private static void InitShowData()
+    {
+        showHumanOrZombie = showMainOrCapture = true;
+        Panel_Inventory_Dye.selectedItemID = null; // the player may have left in the middle of it
+        Panel_Inventory_Dye.dyePreviewColor = null;
+    }
 
     private void InitManager()
     {

@@ -234,7 +234,7 @@ public sealed class ClosetTests : ItemScreenTests
         Assert.Equal(ResourceItem.Get(52002)!.name, tooltip.txtName.Text);
         var place = tooltip.plate.Position;
 
-        // The same item again leaves it where it is; a click beside it closes it, and so does the next arrow.
+        // The same item again leaves it where it is; a click beside it closes it, and so do the next arrow and the wheel.
         Preview.Test.Click(Preview.Host.Input.MousePosition + new Vector2(20, 0));
         Preview.Test.Step(3);
         Assert.Equal(place, tooltip.plate.Position);
@@ -242,6 +242,10 @@ public sealed class ClosetTests : ItemScreenTests
         Assert.Null(GameManager.Get().GetPopup<Popup_ItemTooltip>());
         Do($"{ResourceItem.Get(52002)!.name} +0");
         Preview.Test.Press(Key.Down);
+        Assert.Null(GameManager.Get().GetPopup<Popup_ItemTooltip>());
+        Do($"{ResourceItem.Get(52002)!.name} +0");
+        Preview.Host.Input.Post(InputEvent.Wheel(-1));
+        Preview.Test.Step(2);
         Assert.Null(GameManager.Get().GetPopup<Popup_ItemTooltip>());
     }
 

@@ -228,6 +228,11 @@ public sealed class LobbyTests : IDisposable
         GameManager.Get().DispatchEvent(GameEventType.TAB_SHOP_ITEM_RESET);
         Assert.Null(Hat());
 
+        Panel_Inventory_Dye.selectedItemID = new TItem { dataID = hats.Last().id };
+        _lobby.GoScene(Scenes.Lobby, forced: true);
+        Test.StepSeconds(1);
+        Assert.Null(Panel_Inventory_Dye.selectedItemID);
+
         Transform? Hat() =>
             map.Skin!.hatTarget!.Transform.Children.SingleOrDefault(child => child.Name.StartsWith("H_", StringComparison.Ordinal));
     }

@@ -1,4 +1,5 @@
 using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Network;
@@ -130,7 +131,7 @@ public sealed class RoomPopupTests : IDisposable
             others[i].Edge.Close();
         _world.Host.StepUntil(() => Scene_NewLobby.rooms.Count == 1, "the places of the lost were given away", 70);
 
-        Answer(" coo "); // the dialog is still open
+        Answer(" coo "); // the dialog is still open, and the first letter replaces the wrong password
         Assert.Equal("Psst", GoIn().name);
     }
 
@@ -234,7 +235,10 @@ public sealed class RoomPopupTests : IDisposable
 
     private void Answer(string secret)
     {
-        Find<Popup_Input>().input.Text = secret;
+        Find<Popup_Input>();
+        _world.Host.Step(2);
+        _world.Host.Host.Input.Post(InputEvent.Typed(secret));
+        _world.Host.Step();
         _world.Click("OK");
     }
 

@@ -23,7 +23,7 @@ public sealed class DeathTests : MatchWorld
         Tap(Key.Return); // meant for the chat
         Assert.Empty(Answers);
         Wait(0.6f); // a click might still be meant for the fight
-        Popup_Dead.Open.btRespawn.Press();
+        Tap(Key.H);
         Assert.Equal([true], Answers);
         Assert.Equal((1, 1), (Count(ItemIDs.VACCINE), Count(ItemIDs.VACCINE_TRIAL)));
         Assert.Null(Popup_Dead.Open);

@@ -144,14 +144,15 @@ public sealed class MatchTests : IDisposable
 
     /// <summary>Soup is for oneself, lunch for everybody.</summary>
     [Theory]
-    [InlineData("Hot Revival Soup\n30 souls", 20)]
-    [InlineData("Team Revival\n50 souls", 0)]
-    public void WhoFallsInAStoryCanPayToGetUp(string offer, int soulsLeft)
+    [InlineData(Key.J, 20)]
+    [InlineData(Key.K, 0)]
+    public void WhoFallsInAStoryCanPayToGetUp(Key offer, int soulsLeft)
     {
         Enter(RoomMode.STORY1_HARD);
         _world.Click("Start!");
         _world.Host.StepUntil(() => Scene.myPlayerUnit is { tunit.dead: true }, "somebody had bitten the player", seconds: 200);
-        _world.Click(offer);
+        _world.Host.StepSeconds(1); // a key might still be meant for the fight
+        _world.Host.Press(offer);
         _world.Click("Yes");
         _world.Host.StepUntil(() => !Me.tunit.dead, "the player was up again", seconds: 3);
         Assert.Equal(soulsLeft, MyPlayer.Get()!.wallet.redSoul);

@@ -38,6 +38,18 @@ public sealed class SideTests : MatchWorld
         }
     }
 
+    [Fact]
+    public void WhoIsBittenBeforeTheMirrorSeesAZombie()
+    {
+        Enter(RoomMode.TOWN);
+        GameManager.Get().ShowPopup<Popup_ItemInfo>();
+        var stage = Preview.Host.Objects.FindAll<UnitStage>().Single();
+        var human = stage.Skin!.animator.Machine;
+        PushMe(static unit => unit.dataID = ItemIDs.ZOMBIE_AVATAR_1);
+        Assert.NotSame(human, Me.unitSkin!.animator.Machine);
+        Assert.Same(Me.unitSkin.animator.Machine, stage.Skin!.animator.Machine);
+    }
+
     [Theory]
     [MemberData(nameof(Modes))]
     public void NoInterruptionLeavesAMatchAsItWas(int mode)

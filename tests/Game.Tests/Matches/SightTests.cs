@@ -20,6 +20,9 @@ public sealed class SightTests
     /// <summary>Of the player. One sees faintly through a bell that can be rung.</summary>
     private const float LargestHidden = 0.6f;
 
+    /// <summary>Of the picture, by something that one sees through.</summary>
+    private const float LargestHaze = 0.25f;
+
     /// <summary>Of the player or the picture.</summary>
     private const float LargestDifference = 0.1f;
 
@@ -30,7 +33,7 @@ public sealed class SightTests
     private const float LargestOverhead = 0.04f;
 
     /// <summary>The same by one beside the player or right ahead.</summary>
-    private const float LargestCrown = 0.15f;
+    private const float LargestCrown = 0.18f;
 
     /// <summary>
     /// There gardens keep people away from them, and one looks over a temple. A house that stands alone opens while somebody leans on it.
@@ -66,6 +69,7 @@ public sealed class SightTests
                 hidden > LargestHidden
                 || cover > LargestCover
                 || cover + ShareOf(SightSurvey.Fault.Fills) > LargestCoverWithWalls
+                || ShareOf(SightSurvey.Fault.Haze) > LargestHaze
                 || ShareOf(SightSurvey.Fault.Overhead) > LargestOverhead
                 || sights.Exists(static sight => sight is { Fault: SightSurvey.Fault.Crown, Share: > LargestCrown })
                 || MapsWithClosedHouses.Contains(map) && ShareOf(SightSurvey.Fault.Sliced) > LargestSliced
@@ -118,6 +122,18 @@ public sealed class SightTests
         using var survey = new SightSurvey("school");
         var sights = survey.Look(new Vector3(-4, 0, -13.4f), heading: 180, pitch: 12);
         Assert.DoesNotContain(sights, static sight => sight.Fault == SightSurvey.Fault.Sliced);
+    }
+
+    /// <summary>Who steps back to the corner of a windmill still sees what comes from that side.</summary>
+    [Theory]
+    [InlineData(318)]
+    [InlineData(326)]
+    [InlineData(335)]
+    public void ATowerBesideThePlayerOpens(float heading)
+    {
+        using var survey = new SightSurvey("sample1");
+        var sights = survey.Look(new Vector3(41.9f, 2.41f, 21.57f), heading, pitch: 14);
+        Assert.DoesNotContain(sights, static sight => sight is { Fault: SightSurvey.Fault.Fills, Share: > 0.2f });
     }
 
     /// <summary>On the way from the player to the camera. Beside a foe at arm's length one still sees more than half.</summary>

@@ -268,6 +268,11 @@ public sealed class PlayerGameTests : IDisposable
         _world.Host.StepUntil(() => MyPlayer.Get()!.bag[0].id == bag[2] && MyPlayer.Get()!.bag[2].id == bag[0], "they had changed places");
         Assert.Equal(MyPlayer.Get()!.bag[0].id, Slot(1).titem!.id);
 
+        bag = MyPlayer.Get()!.bag.ConvertAll(item => item.id);
+        foreach (var key in (Key[])[Key.Down, Key.Down, Key.Right, Key.Digit3])
+            _world.Host.Press(key);
+        _world.Host.StepUntil(() => MyPlayer.Get()!.bag[1].id == bag[10], "the keyboard had brought one from the second row");
+
         Panel_Items_Cell Slot(int index) =>
             Scene.panelBag.GameObject.GetComponentsInChildren<Panel_Items_Cell>().Find(cell => cell.index == index)!;
     }

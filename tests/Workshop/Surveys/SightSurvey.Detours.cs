@@ -102,7 +102,7 @@ public sealed partial class SightSurvey
     private Dictionary<BlockModel, float> FindCovers()
     {
         var covers = new Dictionary<BlockModel, float>();
-        AddCovers((_, thing, share) => covers[thing] = covers.GetValueOrDefault(thing) + share);
+        AddCovers((fault, thing, share) => covers[thing] = covers.GetValueOrDefault(thing) + (fault == Fault.Haze ? 0 : share));
         return covers;
     }
 

@@ -49,6 +49,9 @@ public sealed partial class SightSurvey : IDisposable
 
     private const int WeightOfOpenGround = 4;
 
+    /// <summary>Degrees.</summary>
+    private const float TurnOnDoorstep = 50;
+
     /// <summary>Of the picture. Who is larger in it may be seen through.</summary>
     private const float LargestPerson = 0.08f;
 
@@ -165,7 +168,7 @@ public sealed partial class SightSurvey : IDisposable
     }
 
     /// <summary>
-    /// One for each house or tree with a step that players reach. They stand there with their back to it.
+    /// Some for each house or tree with a step that players reach. They stand there with their back to it, or look along it.
     /// </summary>
     public IEnumerable<(Vector3 Place, float Heading)> FindDoorsteps()
     {
@@ -183,7 +186,8 @@ public sealed partial class SightSurvey : IDisposable
                 )
                 {
                     var away = step.Point - step.Collider.Bounds.Center;
-                    yield return (step.Point, float.RadiansToDegrees(MathF.Atan2(away.X, away.Z)));
+                    foreach (var turn in (float[])[0, -TurnOnDoorstep, TurnOnDoorstep])
+                        yield return (step.Point, float.RadiansToDegrees(MathF.Atan2(away.X, away.Z)) + turn);
                 }
             }
     }
@@ -402,7 +406,11 @@ public sealed partial class SightSurvey : IDisposable
         var reach = Vector3.Dot(unit.center - eye, Camera.Transform.Forward);
         var ahead = Camera.Transform.Forward with { Y = 0 };
         var area = Camera.camera!.PixelArea;
-        var (covers, walls) = (new Dictionary<BlockModel, float>(), new Dictionary<BlockModel, float>());
+        var (covers, walls, haze) = (
+            new Dictionary<BlockModel, float>(),
+            new Dictionary<BlockModel, float>(),
+            new Dictionary<BlockModel, float>()
+        );
         for (var x = 0; x < Columns; x++)
         for (var y = 0; y < Rows; y++)
         {
@@ -413,12 +421,16 @@ public sealed partial class SightSurvey : IDisposable
                     continue;
                 var sum = PhysicsWorld.Current.CheckSphere(point with { Y = unit.position.Y + Knee }, 0.1f) ? walls : covers;
                 sum[model] = sum.GetValueOrDefault(model) + share / Columns / Rows;
+                if (AlphaOf(model) < 1)
+                    haze[model] = haze.GetValueOrDefault(model) + 1f / Columns / Rows;
             }
         }
         foreach (var (model, share) in covers)
             add(Fault.Covers, model, share);
         foreach (var (model, share) in walls)
             add(Fault.Fills, model, share);
+        foreach (var (model, share) in haze)
+            add(Fault.Haze, model, share);
     }
 
     /// <summary>The house on whose bare ground one looks, for each such part of the picture. A window before the player is none.</summary>
@@ -460,11 +472,7 @@ public sealed partial class SightSurvey : IDisposable
             var pixel = new Vector2((x + 0.5f) / Columns * view.PixelArea.Width, (y + 0.5f) / Rows * view.PixelArea.Height);
             var aim = view.ScreenToWorld(new Vector3(pixel + new Vector2(view.PixelArea.X, view.PixelArea.Y), reach));
             foreach (var (model, point, share) in Cover(eye, aim))
-                if (
-                    point.Y > unit.position.Y + HeightOfBody
-                    && IsCrown(model)
-                    && !PhysicsWorld.Current.CheckSphere(point with { Y = unit.position.Y + Knee }, 0.1f)
-                )
+                if (point.Y > unit.position.Y + HeightOfBody && IsCrown(model))
                     crowns[model] = crowns.GetValueOrDefault(model) + share / Columns / Rows;
         }
         return crowns;
@@ -478,7 +486,7 @@ public sealed partial class SightSurvey : IDisposable
                 && model.GetComponent<RoomWall>() == null
                 && ModelFoot.Of(model) is { IsBelowCanopy: true, IsInAir: false, IsHung: false }
                 && RoomWall.BoxOf(model) is var box
-                && Free.Any(place => box.Contains(place with { Y = box.Center.Y }));
+                && Free.Any(place => box.Grown(1).Contains(place with { Y = box.Center.Y })); // one stands below it, or beside a fir
         return isCrown;
     }
 
@@ -583,6 +591,9 @@ public sealed partial class SightSurvey : IDisposable
 
         /// <summary>The same by a wall that one walks along.</summary>
         Fills,
+
+        /// <summary>Of the picture, before the player, by what one sees through, however faint it is.</summary>
+        Haze,
 
         /// <summary>It is in the way.</summary>
         Invisible,

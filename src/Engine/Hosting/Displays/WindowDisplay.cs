@@ -113,7 +113,10 @@ public sealed unsafe partial class WindowDisplay : IDisplay
     public void EndComposition()
     {
         _input.LeaveOutComposed();
-        SDL_ClearComposition(_window.Handle);
+        if (_edited == null)
+            return;
+        SDL_StopTextInput(_window.Handle); // after SDL_ClearComposition, X11's input methods miss the first key in the next field
+        SDL_StartTextInput(_window.Handle);
     }
 
     public string? LetterOn(Key key)

@@ -222,8 +222,7 @@ public sealed class InputField : Row, IPressable, IFocusable
         if (!IsEditing)
             return;
         TakeComposition();
-        IsEditing = false;
-        _editor.MoveTo(_editor.Caret, selects: false);
+        IsEditing = false; // what was selected stays so, for after a dialog that only asks something
         ShowNote();
         Repaint();
         Line.Repaint();

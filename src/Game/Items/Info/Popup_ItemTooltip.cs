@@ -141,14 +141,15 @@ public sealed class Popup_ItemTooltip : UIPopup_Base
     }
 
     // A click beside it closes it, and still reaches what lies there. The keyboard may have opened something else, or gone on from a
-    // tooltip that has no button.
+    // tooltip that has no button. The wheel moves the item away from under it.
     protected override void OnUpdate()
     {
         var steps = Host.Current.Interface.Focus.Steps;
         _steps = _isAskedFor ? steps : _steps;
         var isPressedBeside = Inputs.Touches.Any(touch => touch.Phase == TouchPhase.Ended && !plate.ContainsScreenPoint(touch.Position));
         var isLeft = steps != _steps && !panelButtons.ActiveSelf;
-        if (!_isAskedFor && (isPressedBeside || isLeft || DialogKeys.Get().Top is { IsModal: true }))
+        var isScrolled = Inputs.Wheel != default;
+        if (!_isAskedFor && (isPressedBeside || isLeft || isScrolled || DialogKeys.Get().Top is { IsModal: true }))
             HideAllItemTooltip();
         _isAskedFor = false;
     }

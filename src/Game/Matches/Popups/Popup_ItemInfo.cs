@@ -14,6 +14,8 @@ public sealed class Popup_ItemInfo : UIPopup
     public Text txtName = null!;
     public OptionUI prefab = null!;
 
+    private UnitStage? _mirror;
+
     public override void Refresh()
     {
         if (MyPlayer.Get() is not { } player)
@@ -24,22 +26,32 @@ public sealed class Popup_ItemInfo : UIPopup
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED)
+        if (e.type == GameEventType.MY_UNIT_RES_UNIT_CHANGED)
+            ShowLooks(); // perhaps bitten meanwhile
+        else if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.MY_ROOM_PLAYER_UPDATED)
             Refresh();
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
+        ShowLooks();
+    }
+
+    private void ShowLooks()
+    {
         var unit = Match.Scene == null ? null : MyPlayerUnit.Get()?.resUnit;
         goUnit.Transform.Parent!.GameObject.SetActive(unit != null);
         if (unit == null)
             return;
-        var mirror = stage.Create<UnitStage>();
-        managedObjects.Add(mirror.GameObject);
-        mirror.ShowIn(goUnit);
-        mirror.Bring(unit, ResourceItem.GetByUnitID(unit.id), MyPlayer.Get()?.tplayer.clothes);
-        mirror.place.GameObject.GetComponentInChildren<Animator>()?.Set("Grounded", true);
+        if (_mirror == null)
+        {
+            _mirror = stage.Create<UnitStage>();
+            managedObjects.Add(_mirror.GameObject);
+            _mirror.ShowIn(goUnit);
+        }
+        _mirror.Bring(unit, ResourceItem.GetByUnitID(unit.id), MyPlayer.Get()?.tplayer.clothes);
+        _mirror.place.GameObject.GetComponentInChildren<Animator>()?.Set("Grounded", true);
     }
 
     private void ShowActions()

@@ -10,7 +10,8 @@ public sealed class WorldUnitStarter : Component
 {
     public Text txtName = null!,
         txtClanName = null!;
-    public Panel nametag = null!;
+    public Panel nametag = null!,
+        plateClan = null!;
     public WorldLabel panelSay = null!;
     public CanvasGroup groupSay = null!;
     public Text txtSay = null!;
@@ -31,6 +32,6 @@ public sealed class WorldUnitStarter : Component
         GlobalUtility.ShowName(txtName, string.IsNullOrEmpty(tunit.imageID) ? "" : tunit.name, tunit.nameColor);
         nametag.SetActive(!tunit.dead && txtName.Text != "");
         txtClanName.Text = clanName;
-        txtClanName.SetActive(clanName != "");
+        plateClan.SetActive(clanName != "");
     }
 }

@@ -27,7 +27,7 @@ public sealed class ModelFoot : Component
     private const float LeastShareOfBody = 0.5f;
 
     // In blocks
-    private const float HeightOfCrown = 1.5f,
+    private const float HeightOfCrown = 0.8f,
         LeastWidthOfCrown = 1;
 
     /// <summary>In blocks: what is on a wall, but hardly sticks out.</summary>
@@ -56,7 +56,7 @@ public sealed class ModelFoot : Component
     /// <summary>One walks under the rest: a crown on its stem, or what hangs in the air.</summary>
     public bool IsBelowCanopy { get; private set; } = true;
 
-    /// <summary>Most of the model is a crown over everybody's head, such as that of a tree or a parasol.</summary>
+    /// <summary>Most of the model is a crown on a stem, such as that of a tree or a parasol.</summary>
     public bool HasCrown { get; private set; }
 
     /// <summary>A door or a sign against the wall of a house, which goes and stays with that wall.</summary>
@@ -124,15 +124,18 @@ public sealed class ModelFoot : Component
         (_look.Boxes, _look.Groups, _look.Material, _look.CastsShadow) = (lowest.Boxes, lowest.Groups, model.Material?.Copy(), false);
         _look.Enabled = false;
         var (stem, crown) = (_look.Bounds.Size, model.Bounds.Size);
-        IsBelowCanopy = Math.Max(stem.X, stem.Z) < WidthOfStem * Math.Max(crown.X, crown.Z);
+        var width = Math.Max(stem.X, stem.Z); // a windmill is a house, however long its sails are
+        IsBelowCanopy = width < WidthOfStem * Math.Max(crown.X, crown.Z) && width * model.Transform.LossyScale.X < House.LeastLength;
         var body = model.Boxes.MaxBy(static box => box.Size.X * box.Size.Y * box.Size.Z);
         HasCrown =
             IsBelowCanopy
             && body != null
             && body.At.Y * model.Transform.LossyScale.Y > HeightOfCrown
-            && Math.Min(body.Size.X, body.Size.Z) * model.Transform.LossyScale.X > LeastWidthOfCrown;
+            && Math.Min(body.Size.X, body.Size.Z) is var breadth
+            && breadth * model.Transform.LossyScale.X > LeastWidthOfCrown
+            && breadth > LeastShareOfBody * Math.Max(crown.X, crown.Z);
         (_lowest, _stem) = (lowest.Boxes, [.. model.Boxes.Where(box => box.At.Y < height / model.Transform.LossyScale.Y)]);
-        var isLong = body == null || Math.Max(body.Size.X, body.Size.Z) > LeastShareOfBody * Math.Max(crown.X, crown.Z);
+        var isLong = body == null || Math.Max(body.Size.X, body.Size.Z) > LeastShareOfBody * width;
         if (model.GetComponent<RoomWall>() != null)
             Body = BodyBetween(model.Bounds.Min, model.Bounds.Max); // also the pieces between its doorways, and the posts at its ends
         else if (!IsBelowCanopy && isLong)

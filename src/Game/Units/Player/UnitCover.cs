@@ -27,6 +27,7 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
         HeightToLookOver = 1, // from nearer above it, a roof fills the picture
         LengthOfStep = 1,
         LengthBesideUnit = 1, // a wall that ends there is a column before the eye
+        LengthBeyondUnit = 2, // a tower may have its middle there and still fill half the picture
         DistanceBesideUnit = 2, // a house behind its garden stays shut, or one would look down into it
         Margin = 0.06f, // so that nothing is left of what goes as a whole
         GapBeforeUnit = 0.3f, // no wall is nearer to it
@@ -211,8 +212,9 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
         var far = FarSideOf(body);
         var isLookedOver = thing.Bounds.Max.Y < _eye.Y - HeightToLookOver;
         var isSteep = _ahead.Y < -SteepLook;
-        var isBeside =
-            (isSteep || Vector3.Dot(body.Translation - _eye, _level) < _depthOfUnit && !_inWay.Contains(thing)) // what is ahead stays
+        var farthest = _depthOfUnit + (IsTower(thing.Bounds) ? LengthBeyondUnit : 0);
+        var isBeside = // what is ahead stays
+            (isSteep || Vector3.Dot(body.Translation - _eye, _level) < farthest && !(_inWay.Contains(thing) && IsRightAhead(thing.Bounds)))
             && Vector3.Distance(Vector3.Clamp(_chest, thing.Bounds.Min, thing.Bounds.Max), _chest) < DistanceBesideUnit
             && ShareOfPicture(model) > LargestShareOfHouse;
         var staysBehindUnit = far > _depthOfUnit + House.LeastLength ? !(isBeside && isSteep) : !isBeside && IsRightAhead(thing.Bounds);

@@ -26,6 +26,7 @@ public sealed class Panel_Items_Bag : EventBehaviour, IKeyLayer
         visible = !visible;
         if (visible)
             GameObject.SetActive(true);
+        DialogKeys.Get().HandlePopupsChanged();
         var place = GameObject.Rectangle!;
         place.KillTweens();
         var slide = place.TweenAnchoredPosition(new Vector2(0, visible ? Height : 0), SlideSeconds);
@@ -57,15 +58,10 @@ public sealed class Panel_Items_Bag : EventBehaviour, IKeyLayer
         panelItems.onDropItem = Swap;
     }
 
-    protected override void OnEnable()
-    {
-        base.OnEnable();
-        DialogKeys.Get().HandlePopupsChanged();
-    }
-
     bool IKeyLayer.TakesKeys => visible;
 
-    bool IKeyLayer.IsModal => false;
+    /// <summary>The mouse reaches the bar below, too; there the keyboard has the digits.</summary>
+    bool IKeyLayer.IsModal => true;
 
     bool IKeyLayer.HandleEscape()
     {

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
@@ -6,15 +7,16 @@ namespace Hubbub.Game.PlayerGames;
 
 /// <summary>A slot with an item, or without one.</summary>
 [Rectangle]
-public sealed class Panel_Items_Cell : Component, IHoverable, IDraggable, IDropTarget, IClickable
+public sealed class Panel_Items_Cell : Component, IHoverable, IDraggable, IDropTarget, IClickable, IFocusable
 {
     private const string EmptyHand = "Models/Weapons/Hand";
 
     public Image imgIcon = null!;
 
-    // Shown while something may be dropped here, and on the chosen slot
+    // Shown while something may be dropped here, on the chosen slot, and where the keyboard is
     public GameObject imgDropBorder = null!,
-        imgSelected = null!;
+        imgSelected = null!,
+        imgFocused = null!;
 
     public GameObject content = null!;
     public Text txtLevel = null!,
@@ -97,6 +99,22 @@ public sealed class Panel_Items_Cell : Component, IHoverable, IDraggable, IDropT
     {
         panelItems?.OnEndDragging(index);
         DraggingItem.draggingItem?.Destroy();
+    }
+
+    /// <summary>The slots of the bar have keys of their own.</summary>
+    bool IFocusable.CanFocus => interactable && panelItems is { canDragSamePanel: true };
+
+    void IFocusable.OnFocus(bool byKey) => imgFocused.SetActive(byKey);
+
+    void IFocusable.OnBlur() => imgFocused.SetActive(false);
+
+    /// <summary>A number puts the item into that slot of the bar, which shows the first ones of the grid. The first is the empty hand.</summary>
+    bool IFocusable.OnInput(in InputEvent input)
+    {
+        if (input is not { Kind: InputKind.KeyDown, Key: >= Key.Digit2 and <= Key.Digit6 } || titem is not { dataID: > 0 })
+            return false;
+        panelItems!.OnDropItem(new DraggingItem(index, titem, imgIcon.GameObject, panelItems), input.Key - Key.Digit1);
+        return true;
     }
 
     protected override void OnCreate() => imgDropBorder.SetActive(false);
