@@ -3,6 +3,7 @@ using System.Numerics;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
+using Hubbub.Game.PlayerGames;
 using SkiaSharp;
 
 namespace Hubbub.SlowPlay;
@@ -155,6 +156,13 @@ internal sealed class Hands
 
     private void Put(Vector3 place, float degrees, float? down = null)
     {
+        if (Scene_World.Get() is { } world)
+        {
+            world.myPlayerUnit.Transform.Position = place;
+            world.orbit.SetView(degrees, down ?? world.orbit.rotationXAxis);
+            _preview.Test.StepSeconds(0.3f);
+            return;
+        }
         var me = MyPlayerUnit.Get() ?? throw new CommandLineException("There is no match yet.");
         me.ClearState(place, Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(0, degrees, 0)));
         Match.Scene!.observeCamera!.SetView(degrees, down ?? Match.Scene.observeCamera.rotationXAxis);

@@ -22,7 +22,7 @@ Client.GetTopic("picked").Add(function(unit, name, count)
   local text = Text("+1", Rect(0, 0, 80, 60))
   text.textSize = 48
   text.color = Color(255, 197, 58, 255)
-  text.AttachToUnitID(Point(0, 2.6), unit)
+  text.AttachToUnitID(Point(0, 3.1), unit) -- above the names
   Client.RunLater(function() text.Destroy() end, 0.8)
 
   if count > 0 then
