@@ -61,8 +61,13 @@ public sealed class PlayerGameTests : IDisposable
         }
         Assert.Empty(Cards);
         Assert.Contains(All<Text>(), text => text.Text == "You found all pairs in 8 tries!");
-        Click(All<Text>().Single(text => text.Text == "Play again"));
+        for (var rows = 0; rows < 5; rows++)
+            _world.Host.Press(Key.Down);
+        _world.Host.Press(Key.Return); // Play again
         _world.Host.StepUntil(() => Cards.Count == 16, "they were dealt again");
+        _world.Host.Press(Key.Right);
+        _world.Host.Press(Key.Return);
+        Assert.Equal(15, Cards.Count); // and not the way out, far off
 
         Scene.OnMenu();
         _world.Click("Yes");

@@ -299,6 +299,8 @@ public sealed class Focus
             next = FindNearest(ahead);
             if (next != null && way.Y != 0 && ColumnBeside(here, next) is { } column)
                 next = FindNearest(ahead.FindAll(other => IsWithin(other, column))) ?? next;
+            if (Current == null && next != null && IsWayOut(next))
+                return Move(1); // what is nearest to the widget that is gone, rather than far off the way out
         }
         if (way.X != 0)
             next ??= FindPart(Current, way);
