@@ -26,11 +26,12 @@ public sealed class SideTests : MatchWorld
         Push(new UnitUpdated { unit = dressed });
         Check();
         Assert.True(UnitReading.Of(friend).HasTrail);
-        var human = Copy(Me.tunit);
+        var (human, colour) = (Copy(Me.tunit), friend.GetMarkerColor());
         for (var turns = 0; turns < 2; turns++)
         {
             PushMe(static unit => unit.teamTag = Room.TEAM_ZOMBIE);
             Assert.False(Me.IsAllyWith(friend));
+            Assert.NotEqual(colour, friend.GetMarkerColor());
             Check();
             Push(new UnitUpdated { unit = Copy(human) });
             Check();
