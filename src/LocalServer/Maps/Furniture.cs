@@ -1,8 +1,8 @@
-using System.Globalization;
 using System.Numerics;
 using System.Reflection;
 using System.Xml.Linq;
 using Hubbub.LocalServer.Goods;
+using Hubbub.LocalServer.Matches;
 using network;
 
 namespace Hubbub.LocalServer.Maps;
@@ -42,14 +42,9 @@ public static class Furniture
     {
         public static Box Read(XElement box)
         {
-            var (size, foot) = (At("size"), At("at"));
+            var (size, foot) = (ThingPlan.Vector(box, "size"), ThingPlan.Place(box));
             var half = size with { Y = 0 } / 2;
             return new Box(foot - half, foot + half + size with { X = 0, Z = 0 });
-
-            Vector3 At(string name) =>
-                box.Attribute(name) is { } numbers
-                    ? new Vector3([.. numbers.Value.Split(' ').Select(number => float.Parse(number, CultureInfo.InvariantCulture))])
-                    : default;
         }
     }
 }

@@ -68,7 +68,7 @@ internal sealed class Course
             );
             var origin = name == Start ? Vector3.Zero : PointOf(piece, Back);
             foreach (var step in piece.Elements().Where(part => (string?)part.Attribute("name") == "step"))
-                _steps.Add(end + Turn(Read(step) - origin));
+                _steps.Add(end + Turn(ThingPlan.Place(step) - origin));
             if (name == Save)
                 _saves.Add(_steps.Count - 1);
             end += Turn(PointOf(piece, isCorner ? Left : Ahead) - origin);
@@ -95,10 +95,7 @@ internal sealed class Course
     }
 
     private static Vector3 PointOf(XElement piece, int side) =>
-        Read(piece.Elements().First(part => (string?)part.Attribute("id") == $"m_point{side}"));
-
-    private static Vector3 Read(XElement part) =>
-        new([.. part.Attribute("at")!.Value.Split(' ').Select(number => float.Parse(number, CultureInfo.InvariantCulture))]);
+        ThingPlan.Place(piece.Elements().First(part => (string?)part.Attribute("id") == $"m_point{side}"));
 
     private static string Text(string file)
     {

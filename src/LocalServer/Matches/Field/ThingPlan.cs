@@ -48,8 +48,10 @@ internal sealed record ThingPlan(
     public static int[] Items(XElement row, string name) =>
         [.. Words(row, name).Select(word => int.Parse(word, CultureInfo.InvariantCulture))];
 
-    public static Vector3 Place(XElement row) =>
-        Words(row, "at") is { Length: 3 } words
+    public static Vector3 Place(XElement row) => Vector(row, "at");
+
+    public static Vector3 Vector(XElement row, string name) =>
+        Words(row, name) is { Length: 3 } words
             ? new Vector3([.. words.Select(word => float.Parse(word, CultureInfo.InvariantCulture))])
             : default;
 
