@@ -107,6 +107,18 @@ public sealed class PauseTests : MatchWorld
         Assert.Equal(!looksAtAProfile, DialogKeys.Get().IsAnyOpen);
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("Calls everybody a turnip")]
+    public void TheStartLeavesAReportThatWasBegun(string text)
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION, isWaiting: true);
+        GameManager.Get().ShowPopup<Popup_ReportPlayer>().inputReason.Text = text;
+        PushRoom(static room => room.state = Room.State.FINAL_READY);
+        Wait(0.5f);
+        Assert.Equal(text != "", DialogKeys.Get().IsAnyOpen);
+    }
+
     [Fact]
     public void EscapeLeadsToTheSettingsAndNotOutOfTheMatch()
     {

@@ -136,7 +136,7 @@ public sealed partial class Room
         _formerView = null;
     }
 
-    /// <summary>The player could neither see nor move behind them, and what was open is for the wait. Who chats goes on writing.</summary>
+    /// <summary>Behind them the player could neither see nor move, and they are for the wait. Who chats or reports goes on writing.</summary>
     private static void CloseWaitingRoom()
     {
         var game = GameManager.Get();
@@ -144,7 +144,7 @@ public sealed partial class Room
         game.GetPopup<Popup_KeySettings>()?.Discard();
         game.HideScreens(without: chat);
         foreach (var popup in Host.Current.Objects.FindAll<UIPopup>())
-            if (popup is Popup_GameResult or { closesWithBack: true, isInTheWay: true })
+            if (popup is Popup_GameResult or { closesWithBack: true, isInTheWay: true } and not Popup_ReportPlayer { isBegun: true })
                 popup.Hide(null);
     }
 
