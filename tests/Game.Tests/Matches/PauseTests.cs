@@ -113,7 +113,9 @@ public sealed class PauseTests : MatchWorld
     public void TheStartLeavesAReportThatWasBegun(string text)
     {
         Enter(RoomMode.ZOMBIE_INFECTION, isWaiting: true);
-        GameManager.Get().ShowPopup<Popup_ReportPlayer>().inputReason.Text = text;
+        var reason = GameManager.Get().ShowPopup<Popup_ReportPlayer>().inputReason;
+        reason.Focus();
+        reason.Text = text;
         PushRoom(static room => room.state = Room.State.FINAL_READY);
         Wait(0.5f);
         Assert.Equal(text != "", DialogKeys.Get().IsAnyOpen);

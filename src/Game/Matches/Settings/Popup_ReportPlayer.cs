@@ -11,9 +11,6 @@ public sealed class Popup_ReportPlayer : UIPopup
 
     private long _id;
 
-    /// <summary>The player has written something, which would be lost.</summary>
-    public bool isBegun => inputReason.Text != "";
-
     public void Initialize(TPlayer player)
     {
         _id = player.id;
