@@ -56,6 +56,8 @@ public sealed partial class Builder
     /// <summary>Tells the player how to go on for as long as there is one corner.</summary>
     private void MarkCorner(Vector3i? corner)
     {
+        if (rangeFrom == corner)
+            return; // the line may say something else
         rangeFrom = corner;
         _scene.panelCenterLabel.Show(corner == null ? null : LocalizerUtility.L("Building_OtherCorner"), Color.White);
     }
