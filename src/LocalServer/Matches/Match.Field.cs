@@ -127,7 +127,13 @@ internal sealed partial class Match
             OfferRevival(me);
         if (Record.state >= RoomState.WILL_ENDED)
             TellExperience(me, player);
+        if (IsIdle && _readers.Contains(player.ID))
+            HandleReady(player); // the result has gone with the connection
+        Talk.Remind(me);
     }
+
+    /// <summary>The player's client has built the field.</summary>
+    public void HandleFieldReady(Fighter me) => _music.Remind(me);
 
     public Fighter Add(TPlayer player, Player? owner)
     {

@@ -18,6 +18,9 @@ public static class TwinMatch
     private const float SecondsToHide = 36,
         SecondsOfBlindfold = 14;
 
+    /// <summary>From the result to its music.</summary>
+    private const float SecondsUntilMusic = 4;
+
     /// <summary>What a clock may have gone on while the player was away.</summary>
     private const double SecondsOfSlack = 4,
         ShareOfSlack = 0.1;
@@ -41,6 +44,12 @@ public static class TwinMatch
             ["looking on"] = static preview => preview.Server.Observe(true),
             ["with a buff"] = static preview => preview.Server.GiveBuff(BuffIDs.PVE_ATTACK_UP),
             ["after a skill"] = static preview => PressKeys(preview, Key.F, Key.Q, Key.E),
+            ["at the result"] = static preview =>
+            {
+                PreparedServer.EndRound(preview.Server.Server, Room.Get()!.id);
+                preview.Test.StepUntil(static () => Popup_GameResult.Open != null, "the result was there");
+                preview.Wait(SecondsUntilMusic);
+            },
             ["a zombie for a while"] = static preview =>
             {
                 if (!preview.Server.FillZombieGauge())
@@ -95,7 +104,8 @@ public static class TwinMatch
         preview.Test.StepUntil(IsBack, "the player was back", LongestReturn);
         preview.Server.TellScore(); // which comes now and then
         preview.Wait(SecondsToCatchUp);
-        preview.CloseAll(); // who comes back to the kitchen finds it paused
+        GameManager.Get().GetPopup<Popup_Pause>()?.Hide(); // who comes back to the kitchen finds it paused
+        preview.Wait(SecondsToCatchUp);
         var values = ValueReading.Take();
         return (values, FreshLook.ReadAtRest(preview, Scene_Game.Get()!.GameObject));
     }

@@ -458,7 +458,7 @@ internal sealed class HideAndSeek : Rules
         var best = Match.People.OrderByDescending(static person => person.HasWon).ThenByDescending(static person => person.Game.gotEXP);
         foreach (var reader in Match.People)
             if (reader.Owner is { Language: var language })
-                MatchTalk.RecountBest(
+                Match.Talk.RecountBest(
                     reader,
                     "\n",
                     (

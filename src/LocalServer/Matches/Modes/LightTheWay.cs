@@ -413,7 +413,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         }
         else
         {
-            Match.Tell(new ShowBriefing { text = "" }); // zombies may still read there that they should stay by the next fire
+            Match.Talk.TakeBackBriefing(); // zombies may still read there that they should stay by the next fire
             Frighten();
             Enrage();
         }
