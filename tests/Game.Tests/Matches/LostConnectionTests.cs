@@ -10,7 +10,9 @@ public sealed class LostConnectionTests
     [InlineData(RoomMode.ZOMBIE_INFECTION, "fallen", "with a buff", "at the result")]
     public void AMatchIsAsItWouldBeWithoutTheLoss(int mode, params string[] moments)
     {
-        var found = TwinMatch.FindLosses(mode, TwinMatch.Moments.Where(each => moments.Contains(each.Key)).ToDictionary()).ToList();
+        var found = TwinMatch
+            .FindLosses(mode, TwinMatch.MomentsToTheResult.Where(each => moments.Contains(each.Key)).ToDictionary())
+            .ToList();
         Assert.True(found.Count == 0, string.Join("\n", found));
     }
 

@@ -44,12 +44,6 @@ public static class TwinMatch
             ["looking on"] = static preview => preview.Server.Observe(true),
             ["with a buff"] = static preview => preview.Server.GiveBuff(BuffIDs.PVE_ATTACK_UP),
             ["after a skill"] = static preview => PressKeys(preview, Key.F, Key.Q, Key.E),
-            ["at the result"] = static preview =>
-            {
-                PreparedServer.EndRound(preview.Server.Server, Room.Get()!.id);
-                preview.Test.StepUntil(static () => Popup_GameResult.Open != null, "the result was there");
-                preview.Wait(SecondsUntilMusic);
-            },
             ["a zombie for a while"] = static preview =>
             {
                 if (!preview.Server.FillZombieGauge())
@@ -59,11 +53,25 @@ public static class TwinMatch
             },
         };
 
+    /// <summary>The same, and when it is over.</summary>
+    public static IReadOnlyDictionary<string, Action<Preview>> MomentsToTheResult { get; } =
+        new Dictionary<string, Action<Preview>>(Moments)
+        {
+            ["at the result"] = static preview =>
+            {
+                if (Room.Get()!.timer <= 0)
+                    return; // it has no end
+                PreparedServer.EndRound(preview.Server.Server, Room.Get()!.id);
+                preview.Test.StepUntil(static () => Popup_GameResult.Open != null, "the result was there");
+                preview.Wait(SecondsUntilMusic);
+            },
+        };
+
     /// <summary>The connections that may be lost.</summary>
     public static IReadOnlyDictionary<string, int?> Losses { get; } =
         new Dictionary<string, int?> { ["the world lost"] = PreparedServer.WorldPort, ["both servers lost"] = null };
 
-    /// <param name="moments">Some of <see cref="Moments"/>, each tried on its own.</param>
+    /// <param name="moments">Some of <see cref="MomentsToTheResult"/>, each tried on its own.</param>
     public static IEnumerable<StalePage> FindLosses(int mode, IReadOnlyDictionary<string, Action<Preview>> moments)
     {
         foreach (var (moment, begin) in moments)
