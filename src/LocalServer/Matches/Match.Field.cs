@@ -446,8 +446,6 @@ internal sealed partial class Match
                 fighter.Edge?.Send(message);
     }
 
-    public T Pick<T>(IReadOnlyList<T> choices) => choices[ServerRandom.Current.Next(choices.Count)];
-
     private Fighter Add(TPlayer player, Player? owner, TUnit unit, Vector3 place)
     {
         unit.id = _nextUnit++;

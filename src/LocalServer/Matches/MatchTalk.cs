@@ -58,7 +58,7 @@ internal sealed partial class MatchTalk(Match match)
         var fresh = Array.FindAll(lines, line => match.Now >= _heard.GetValueOrDefault(line) + SecondsToForget);
         if (fresh.Length == 0)
             return null;
-        var line = match.Pick(fresh);
+        var line = ServerRandom.Pick(fresh);
         _heard[line] = match.Now;
         return line;
     }
