@@ -115,6 +115,8 @@ internal sealed partial class Match
             Explain(me);
         if (isNew && Rules.Greeting is { } greeting)
             Talk.Brief(greeting, "Prefabs/Tiles/Signpost", me);
+        if (IsIdle && Rules.StartsByItself)
+            Advance(); // at once, or the player would see the waiting room for a moment, with a button to start
     }
 
     /// <summary>Tells a player who got the field again, as after a lost connection, what the field does not say.</summary>

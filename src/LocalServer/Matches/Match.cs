@@ -54,9 +54,7 @@ internal sealed partial class Match
             if (BotRoster.IsBot(player.id)) // the others come with their clients
                 Add(player, owner: null);
         // The player who opened a room chooses when it begins. The server's own do not wait for long.
-        if (Rules.StartsByItself)
-            _until = now + 1;
-        else if (Rules.IsGame && BotRoster.IsBot(room.Record.masterPlayerID))
+        if (!Rules.StartsByItself && Rules.IsGame && BotRoster.IsBot(room.Record.masterPlayerID))
             (Record.stateTimer, _until) = (PauseSeconds, now + PauseSeconds);
     }
 
