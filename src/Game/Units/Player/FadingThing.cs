@@ -25,7 +25,8 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
     private float _alpha = 1;
     private float _cutDepth;
     private (float Wish, float CutDepth, float Fades) _stay;
-    private bool _isOpen;
+    private bool _isOpen,
+        _leavesFoot;
 
     public BlockModel Model => model;
 
@@ -48,9 +49,6 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
 
     /// <summary>How much of it is to be seen: at 0 it is not drawn at all.</summary>
     public float Wish { get; set; } = 1;
-
-    /// <summary>Only its crown is hidden.</summary>
-    public bool KeepsStem { get; set; }
 
     /// <summary>Only what is nearer to the eye goes; 0 leaves all.</summary>
     public float CutDepth { get; set; }
@@ -80,7 +78,7 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
     public bool Fade(float step, Vector3 eye, Vector3 level, Vector3 unit)
     {
         if (Wish < 1 || CutDepth > 0)
-            _stay = (Wish, CutDepth, FadesToStay);
+            (_stay, _leavesFoot) = ((Wish, CutDepth, FadesToStay), hasFoot && (CutDepth > 0 || Wish < AlphaWithoutFoot));
         else if ((_stay.Fades -= step) > 0)
             (Wish, CutDepth) = (_stay.Wish, _stay.CutDepth);
         var reach = Math.Max(CutDepth, _cutDepth) * step;
@@ -101,7 +99,7 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
         var width = HasWindow ? WidthOfWindow * Math.Min(1, _cutDepth / Vector3.Dot(unit - eye, level)) : 0;
         model.OwnMaterial.Cut =
             _cutDepth < LeastCut ? null : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), Body, new Vector4(unit, width));
-        _foot.Show(hasFoot, KeepsStem);
+        _foot.Show(_leavesFoot);
         return true;
     }
 

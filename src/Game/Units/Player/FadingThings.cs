@@ -8,7 +8,8 @@ internal sealed class FadingThings(Transform camera)
     public const int SeenThrough = 1 << GameLayers.Thin | 1 << GameLayers.Looks,
         All = GameLayers.Solid | SeenThrough;
 
-    private const float FadeSeconds = 0.2f;
+    private const float FadeSeconds = 0.2f,
+        AlphaOfTree = 0.3f;
 
     /// <summary>A turn by so much ends all fading: what comes into the picture with it has never been seen whole.</summary>
     private const float DegreesToFade = 15;
@@ -68,23 +69,24 @@ internal sealed class FadingThings(Transform camera)
     public void HideWhole(BlockModel model, bool isAroundEye)
     {
         var thing = Of(model);
-        var least = thing.LeastAbove(Match.Scene!.observeCamera!.target!.Position.Y);
+        var ground = Match.Scene!.observeCamera!.target!.Position.Y;
+        var least = thing.LeastAbove(ground);
         foreach (var part in thing.Whole)
             if (part.IsAlive)
             {
                 var its = Of(part);
-                (its.Wish, its.KeepsStem) = (least, false);
+                its.Wish = Math.Max(least, its.LeastAbove(ground));
                 its.IsAroundEye |=
                     isAroundEye || part.Bounds.Grown(RadiusOfEye).Contains(part.Transform.InverseTransformPoint(camera.Position));
             }
     }
 
-    /// <summary>Unless the whole is hidden already.</summary>
-    public void HideCrown(BlockModel model)
+    /// <summary>With its trunk, which would look like a post by itself. The table below a parasol stays.</summary>
+    public void SeeThrough(BlockModel tree)
     {
-        foreach (var part in Of(model).Whole)
-            if (part.IsAlive && ModelFoot.Of(part).HasCrown && Of(part) is { Wish: 1 } crown)
-                (crown.Wish, crown.KeepsStem) = (0, true);
+        foreach (var part in Of(tree).Whole)
+            if (part.IsAlive && ModelFoot.Of(part) is { HasCrown: true } or { IsStem: true })
+                Of(part).Wish = Math.Min(Of(part).Wish, AlphaOfTree);
     }
 
     /// <summary>

@@ -27,7 +27,8 @@ public sealed class ModelFoot : Component
     private const float LeastShareOfBody = 0.5f;
 
     // In blocks
-    private const float HeightOfCrown = 0.8f,
+    private const float HeightOfFigure = 2,
+        HeightOfCrown = 0.8f,
         LeastWidthOfCrown = 1;
 
     /// <summary>In blocks: what is on a wall, but hardly sticks out.</summary>
@@ -47,10 +48,7 @@ public sealed class ModelFoot : Component
 
     private BlockModel? _look;
     private float _bottom;
-    private bool _isMissing,
-        _hasStem;
-    private List<ModelBox> _lowest = [],
-        _stem = [];
+    private bool _isMissing;
     private int _cuts;
 
     /// <summary>One walks under the rest: a crown on its stem, or what hangs in the air.</summary>
@@ -58,6 +56,9 @@ public sealed class ModelFoot : Component
 
     /// <summary>Most of the model is a crown on a stem, such as that of a tree or a parasol.</summary>
     public bool HasCrown { get; private set; }
+
+    /// <summary>Such as the trunk of a tree whose crown is another model.</summary>
+    public bool IsStem { get; private set; }
 
     /// <summary>A door or a sign against the wall of a house, which goes and stays with that wall.</summary>
     public bool IsHung { get; private set; }
@@ -88,24 +89,14 @@ public sealed class ModelFoot : Component
     }
 
     /// <summary>
-    /// The model leans all the way down, and so cannot be cut, or one would take what is left for a mat, or walks above that. Or it is a
-    /// railing beside a bridge, which has no foot.
+    /// The model leans all the way down, and so cannot be cut, or one would take what is left for a mat or for another thing, or walks above
+    /// that. Or it is a railing beside a bridge, which has no foot.
     /// </summary>
     /// <param name="ground">On which one walks.</param>
     public bool IsMissingAt(float ground) =>
         _isMissing || (IsInAir ? ground > _bottom - Height / 2 : _look != null && !HasCrown && ground > Transform.Position.Y + Height / 2);
 
-    /// <param name="withStem">Up to the crown.</param>
-    public void Show(bool shows, bool withStem = false)
-    {
-        if (_look == null)
-            return;
-        _look.Enabled = shows;
-        if (!shows || withStem == _hasStem)
-            return;
-        (_look.Boxes, _hasStem) = (withStem ? _stem : _lowest, withStem);
-        _look.Rebuild();
-    }
+    public void Show(bool shows) => _look?.Enabled = shows;
 
     private void TakeFrom(BlockModel model)
     {
@@ -119,7 +110,7 @@ public sealed class ModelFoot : Component
             _isMissing = true;
             return;
         }
-        _isMissing = height < Height;
+        _isMissing = height < Height || IsSmall(model);
         _look = GameObject.AddComponent<BlockModel>();
         (_look.Boxes, _look.Groups, _look.Material, _look.CastsShadow) = (lowest.Boxes, lowest.Groups, model.Material?.Copy(), false);
         _look.Enabled = false;
@@ -134,7 +125,7 @@ public sealed class ModelFoot : Component
             && Math.Min(body.Size.X, body.Size.Z) is var breadth
             && breadth * model.Transform.LossyScale.X > LeastWidthOfCrown
             && breadth > LeastShareOfBody * Math.Max(crown.X, crown.Z);
-        (_lowest, _stem) = (lowest.Boxes, [.. model.Boxes.Where(box => box.At.Y < height / model.Transform.LossyScale.Y)]);
+        IsStem = Math.Max(crown.X, crown.Z) * model.Transform.LossyScale.X < LeastWidthOfCrown;
         var isLong = body == null || Math.Max(body.Size.X, body.Size.Z) > LeastShareOfBody * width;
         if (model.GetComponent<RoomWall>() != null)
             Body = BodyBetween(model.Bounds.Min, model.Bounds.Max); // also the pieces between its doorways, and the posts at its ends
@@ -160,6 +151,13 @@ public sealed class ModelFoot : Component
         var start = body.Bounds.Center with { Y = body.Bounds.Min.Y + Gap };
         return PhysicsWorld.Current.Raycast(start, -Vector3.UnitY, Gap * 2, out _, GameLayers.Ground);
     }
+
+    /// <summary>The foot of a garden gnome would be a gnome without a head.</summary>
+    private static bool IsSmall(BlockModel model) =>
+        RoomWall.BoxOf(model).Size is var size
+        && size.Y < HeightOfFigure
+        && Math.Max(size.X, size.Z) < House.LeastLength
+        && model.GetComponent<RoomWall>() == null;
 
     /// <summary>What leans is left out, since its cut would not be flat.</summary>
     private ModelGroup? Cut(ModelGroup group, float height)

@@ -142,7 +142,7 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
                 && FadingThing.WholeOf(model) != things.Floor
                 && ModelFoot.Of(model) is { HasCrown: true, IsHung: false }
             )
-                things.HideCrown(model);
+                things.SeeThrough(model);
     }
 
     private void HideFilling()
