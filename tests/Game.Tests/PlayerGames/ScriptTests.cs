@@ -1,4 +1,5 @@
 using System.Text;
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Core;
@@ -498,6 +499,19 @@ public sealed class ScriptTests : IDisposable
         _world.Host.Step();
         Assert.Single(_world.Host.Host.Objects.FindAll<Button>());
         Assert.Equal("nil", Ask(game, "tostring(Client.LoadPage('Nowhere'))"));
+    }
+
+    [Fact]
+    public void TheArrowsMoveAScriptsSliderWhateverItsRange()
+    {
+        var game = _project.Open();
+        Load(game, "slider = Slider(Rect(0, 0, 200, 40)) slider.maxAmount = 0.0002");
+        foreach (var key in (Key[])[Key.Tab, Key.Right, Key.Right, Key.Right, Key.Left])
+            _world.Host.Press(key);
+        Assert.Equal("0.1", Ask(game, "string.format('%.4g', slider.value / slider.maxAmount)"));
+
+        var fill = _world.Host.Host.Objects.FindFirst<PictureSlider>()!.fill.GameObject.Rectangle!;
+        Assert.Equal((20, 40), (fill.Width, fill.Height));
     }
 
     [Fact]

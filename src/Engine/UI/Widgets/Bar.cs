@@ -99,6 +99,8 @@ public class Bar : Graphic, IMoving
     /// <summary>The value on its way, as a share of the range.</summary>
     protected float ShownShare => _shown.Value;
 
+    protected virtual void OnShownShareChanged() => Repaint();
+
     protected internal override void Paint(Painter painter) => PaintTrack(painter, painter.Box);
 
     protected void PaintTrack(Painter painter, SKRect track)
@@ -122,7 +124,7 @@ public class Bar : Graphic, IMoving
     {
         if (!_shown.Advance(seconds))
             return false;
-        Repaint();
+        OnShownShareChanged();
         return true;
     }
 
@@ -157,6 +159,6 @@ public class Bar : Graphic, IMoving
         _shown.To(ShareOf(_value), isSeen ? RollSeconds : 0);
         if (isSeen)
             Host.Current.Interface.Start(this);
-        Repaint();
+        OnShownShareChanged();
     }
 }

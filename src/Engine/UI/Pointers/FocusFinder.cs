@@ -1,0 +1,207 @@
+namespace Hubbub.Engine.UI;
+
+/// <summary>Chooses the widget to which Tab or an arrow leads, by where they all lie on the screen.</summary>
+internal sealed class FocusFinder(Host host)
+{
+    /// <summary>A page takes more than this part of the screen: one eighth.</summary>
+    private const float SmallestPage = 8;
+
+    /// <summary>While it is there, only what lies within it can be reached.</summary>
+    public GameObject? Area { get; set; }
+
+    /// <summary>The next one in the order of the page, and after the last the first.</summary>
+    /// <param name="current">The one that has the focus.</param>
+    /// <param name="last">Where the keyboard was before, if none has it.</param>
+    public IFocusable? FindNext(IFocusable? current, Place? last, int step)
+    {
+        var reachable = host.Objects.FindAll<IFocusable>().FindAll(IsInReach);
+        if (reachable.Count == 0)
+            return null;
+        var from = current ?? last?.Target;
+        var place = from == null ? -1 : reachable.IndexOf(from);
+        if (place < 0 && current == null && last is { IsOpen: true } left)
+            return reachable.MinBy(other => Distance(left.Bounds, other, Vector2.UnitY));
+        return place < 0 && step > 0 ? FindFirst(reachable) : reachable[(Math.Max(place, 0) + step + reachable.Count) % reachable.Count];
+    }
+
+    /// <summary>What a screen offers comes before the way out, and the open tab before the others.</summary>
+    private static IFocusable FindFirst(List<IFocusable> reachable)
+    {
+        var first = reachable.Find(static target => !IsWayOut(target)) ?? reachable[0];
+        var open = first is Toggle { Tabs: { } tabs }
+            ? reachable.Find(target => target is Toggle { IsOn: true } tab && tab.Tabs == tabs)
+            : null;
+        return open ?? first;
+    }
+
+    /// <summary>
+    /// The nearest one that way, from a tile rather another tile than the lock on its corner, and from a lock a lock. Tab goes from the one
+    /// to the other, and so does an arrow to the side where the row ends.
+    /// </summary>
+    /// <param name="current">The one that has the focus; null if it has gone from its place.</param>
+    /// <param name="back">Where the keyboard came from, if this is the way back. A list may have moved on meanwhile.</param>
+    public IFocusable? FindToward(Vector2 way, IFocusable? current, in Place place, IFocusable? back)
+    {
+        var here = place.Target;
+        var list = here is Component { IsAlive: true } ? ListAround(here) : null;
+        var from = list == null ? place.Bounds : Crop(place.Bounds, BoundsOf(list));
+        if (back != null && IsInReach(back) && Vector2.Dot(MiddleOf(back) - from.Center, way) > 0)
+            return back;
+
+        var isPart = current != null && IsPart(current);
+        var edge = Math.Max(1, Vector2.Dot(from.Max - from.Center, Vector2.Abs(way)));
+        var ahead = host
+            .Objects.FindAll<IFocusable>()
+            .FindAll(other =>
+                Vector2.Dot(MiddleOf(other) - from.Center, way) > edge && !LiesAside(from, SeenFrom(list, other), way) && IsInReach(other)
+            );
+        var next = FindNearest(ahead);
+        if (next != null && way.Y != 0 && ColumnBeside(here, next) is { } column)
+            next = FindNearest(ahead.FindAll(other => IsWithin(other, column))) ?? next;
+        return next ?? (way.X != 0 ? FindPart(current, way) : null);
+
+        IFocusable? FindNearest(List<IFocusable> targets) =>
+            targets.MinBy(other => (IsPart(other) != isPart, IsInOtherRow(other), Distance(from, other, way)));
+
+        // Beside a short row of a list lies what stands beside the list
+        bool IsInOtherRow(IFocusable other) =>
+            way.X != 0 && list != null && ListAround(other) == list && GapBetween(from, BoundsOf(other)).Y > 0;
+    }
+
+    /// <summary>The outermost one on that side of the widget.</summary>
+    private IFocusable? FindPart(IFocusable? whole, Vector2 way) =>
+        whole == null
+            ? null
+            : host
+                .Objects.FindAll<IFocusable>()
+                .FindAll(other => WholeOf(other) == whole && Vector2.Dot(MiddleOf(other) - MiddleOf(whole), way) > 0 && IsInReach(other))
+                .MaxBy(other => Vector2.Dot(MiddleOf(other), way));
+
+    /// <summary>Another one in sight in the list: where the keyboard came from, or else the nearest.</summary>
+    public IFocusable? FindInSight(ScrollView list, IFocusable here, in Rect bounds, IFocusable? before)
+    {
+        var from = bounds;
+        return host
+            .Objects.FindAll<IFocusable>()
+            .FindAll(other => other != here && ListAround(other) == list && IsInReach(other))
+            .MinBy(other => (other != before, Distance(from, other, Vector2.UnitY)));
+    }
+
+    /// <summary>That of a dialog hangs on its corner.</summary>
+    public static bool IsWayOut(IFocusable target) =>
+        target is Button { IsWayOut: true }
+        || ((Component)target).GameObject.Rectangle is { } place && (HangsOnCorner(place) || HangsOnCorner(place.Parent as RectTransform));
+
+    private static bool HangsOnCorner(RectTransform? place) => place is { Floating: true } && place.AnchorMin == Vector2.One;
+
+    /// <summary>
+    /// Far to the left or right of a button there may be one that stands a little lower, and right beside it one that begins higher than it
+    /// ends. Those are not below it.
+    /// </summary>
+    private static bool LiesAside(in Rect from, in Rect to, Vector2 way)
+    {
+        var aside = Vector2.Dot(GapBetween(from, to), Vector2.One - Vector2.Abs(way));
+        var ahead = Vector2.Dot(to.Center - from.Center, way);
+        var isBeside = aside > 0 && ahead < Vector2.Dot(from.Size + to.Size, Vector2.Abs(way)) / 2 - 1;
+        return isBeside || aside > ahead * (way.X != 0 ? 1 : 5);
+    }
+
+    /// <summary>The column of a widget, if the other one stands in a column beside it: up and down lead on in the own one first.</summary>
+    private static Transform? ColumnBeside(IFocusable target, IFocusable other)
+    {
+        var column = (target as Component)?.Transform;
+        while (column?.Parent is { } around && !IsWithin(other, around))
+            column = around;
+        return column?.Parent?.GameObject.GetComponent<Panel>() is { Layout: Layout.Row } ? column : null;
+    }
+
+    private static bool IsWithin(IFocusable target, Transform place)
+    {
+        var part = ((Component)target).Transform;
+        while (part != null && part != place)
+            part = part.Parent;
+        return part != null;
+    }
+
+    /// <summary>
+    /// Counts from edge to edge, so that below a row comes the next row, even a shorter one; to the side it stays in its row while that goes
+    /// on. Of those that lie alike the one with the nearest middle wins, and below a wide row the main answer, not "Cancel".
+    /// </summary>
+    private static float Distance(Rect from, IFocusable target, Vector2 way)
+    {
+        var to = BoundsOf(target);
+        var weights = way.X != 0 ? new Vector2(1, 30) : Vector2.One;
+        return Vector2.Dot(GapBetween(from, to), weights)
+            + Vector2.Distance(from.Center, to.Center) / 20
+            - (target is Button { IsDefault: true } ? 1 : 0);
+    }
+
+    private static Vector2 GapBetween(in Rect from, in Rect to) =>
+        Vector2.Max(Vector2.Zero, Vector2.Max(to.Min - from.Max, from.Min - to.Max));
+
+    /// <summary>Of a row in another list only what is in sight there.</summary>
+    private static Rect SeenFrom(ScrollView? list, IFocusable target) =>
+        ListAround(target) is { } around && around != list ? Crop(BoundsOf(target), BoundsOf(around)) : BoundsOf(target);
+
+    /// <summary>What is left of it within the frame, if only a line on its edge.</summary>
+    private static Rect Crop(in Rect part, in Rect frame) =>
+        Rect.FromCorners(Vector2.Clamp(part.Min, frame.Min, frame.Max), Vector2.Clamp(part.Max, frame.Min, frame.Max));
+
+    public static ScrollView? ListAround(IFocusable target) => HitTest.FindHandler<ScrollView>(((Component)target).GameObject.Rectangle);
+
+    private static bool IsPart(IFocusable target) => WholeOf(target) != null;
+
+    /// <summary>The widget in which it lies.</summary>
+    private static IFocusable? WholeOf(IFocusable target) =>
+        HitTest.FindHandler<IFocusable>(((Component)target).Transform.Parent as RectTransform);
+
+    public static Vector2 MiddleOf(IFocusable target) => BoundsOf(target).Center;
+
+    public static Rect BoundsOf(object target) =>
+        ((Component)target).GameObject.Rectangle is { } rectangle
+            ? Rect.FromCorners(rectangle.ToScreen(rectangle.Rect.Min), rectangle.ToScreen(rectangle.Rect.Max))
+            : default;
+
+    private bool IsInReach(IFocusable target) =>
+        IsReachable(target) && !FillsScreen(target) && (!Area.IsAlive() || IsWithin(target, Area.Transform));
+
+    /// <summary>It hears a click anywhere. Nobody would see the frame around it, and the dialog on it has buttons of its own.</summary>
+    private bool FillsScreen(IFocusable target)
+    {
+        var bounds = BoundsOf(target);
+        return bounds.Contains(Vector2.One) && bounds.Contains(host.Interface.Middle * 2 - Vector2.One);
+    }
+
+    /// <summary>It is switched on, and nothing covers its middle.</summary>
+    public bool IsReachable(IFocusable target)
+    {
+        if (!IsUsable(target) || ((Component)target).GameObject.Rectangle == null)
+            return false;
+        return HitTest.FindHandler<IFocusable>(HitTest.Find(host.Interface.Canvases, MiddleOf(target))) == target;
+    }
+
+    public static bool IsUsable(IFocusable target) => target is Component { IsActiveAndEnabled: true } && target.CanFocus;
+
+    /// <summary>Where a widget lies, or lay when it was switched off or went away.</summary>
+    public readonly record struct Place(IFocusable Target, Rect Bounds, Canvas? Canvas)
+    {
+        public static Place Of(IFocusable target) => new(target, BoundsOf(target), ((Component)target).GetComponentInParent<Canvas>());
+
+        /// <summary>The next key can go on from there. When the whole page around it has gone, another page begins at its top.</summary>
+        public bool IsOpen => Canvas is { IsActiveAndEnabled: true } && !WentWithPage(Target, Canvas);
+
+        /// <summary>It was put away with its dialog, or what was switched off around it is no mere row or tile.</summary>
+        private static bool WentWithPage(IFocusable target, Canvas canvas)
+        {
+            if (target is not Component { IsAlive: true } widget)
+                return false;
+            var (gone, place) = (default(RectTransform), widget.Transform);
+            for (; place != null && place.GameObject != canvas.GameObject; place = place.Parent)
+                if (!place.GameObject.ActiveSelf && place is RectTransform part)
+                    gone = part;
+            return place == null || gone != null && AreaOf(gone) > AreaOf(canvas.GameObject.Rectangle!) / SmallestPage;
+        }
+
+        private static float AreaOf(RectTransform place) => place.Rect.Width * place.Rect.Height;
+    }
+}
