@@ -9,7 +9,7 @@ internal sealed class FadingThings(Transform camera)
         All = GameLayers.Solid | SeenThrough;
 
     private const float FadeSeconds = 0.2f,
-        AlphaOfTree = 0.3f;
+        AlphaOfGlass = 0.3f;
 
     /// <summary>A turn by so much ends all fading: what comes into the picture with it has never been seen whole.</summary>
     private const float DegreesToFade = 15;
@@ -28,6 +28,8 @@ internal sealed class FadingThings(Transform camera)
 
     /// <summary>What the unit stands on. It never fades.</summary>
     public GameObject? Floor { get; set; }
+
+    private static float Ground => Match.Scene!.observeCamera!.target!.Position.Y;
 
     /// <summary>Nothing is to be gone any more, unless a rule says so again.</summary>
     public void Begin()
@@ -69,24 +71,27 @@ internal sealed class FadingThings(Transform camera)
     public void HideWhole(BlockModel model, bool isAroundEye)
     {
         var thing = Of(model);
-        var ground = Match.Scene!.observeCamera!.target!.Position.Y;
-        var least = thing.LeastAbove(ground);
+        var least = thing.LeastAbove(Ground);
         foreach (var part in thing.Whole)
             if (part.IsAlive)
             {
                 var its = Of(part);
-                its.Wish = Math.Max(least, its.LeastAbove(ground));
+                its.Wish = least;
                 its.IsAroundEye |=
                     isAroundEye || part.Bounds.Grown(RadiusOfEye).Contains(part.Transform.InverseTransformPoint(camera.Position));
             }
     }
 
-    /// <summary>With its trunk, which would look like a post by itself. The table below a parasol stays.</summary>
-    public void SeeThrough(BlockModel tree)
+    /// <summary>
+    /// For what would look like another thing without its upper half: a tree like a post, a garden gnome like one without a head. The table
+    /// below a parasol stays.
+    /// </summary>
+    public void SeeThrough(BlockModel model)
     {
-        foreach (var part in Of(tree).Whole)
-            if (part.IsAlive && ModelFoot.Of(part) is { HasCrown: true } or { IsStem: true })
-                Of(part).Wish = Math.Min(Of(part).Wish, AlphaOfTree);
+        var alpha = KeepsFeet ? Math.Max(AlphaOfGlass, Of(model).LeastAbove(Ground)) : 0;
+        foreach (var part in Of(model).Whole)
+            if (part.IsAlive && (part == model || ModelFoot.Of(part) is { HasCrown: true } or { IsStem: true }))
+                Of(part).Wish = Math.Min(Of(part).Wish, alpha);
     }
 
     /// <summary>

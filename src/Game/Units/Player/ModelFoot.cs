@@ -27,8 +27,7 @@ public sealed class ModelFoot : Component
     private const float LeastShareOfBody = 0.5f;
 
     // In blocks
-    private const float HeightOfFigure = 2,
-        HeightOfCrown = 0.8f,
+    private const float HeightOfCrown = 0.8f,
         LeastWidthOfCrown = 1;
 
     /// <summary>In blocks: what is on a wall, but hardly sticks out.</summary>
@@ -89,8 +88,8 @@ public sealed class ModelFoot : Component
     }
 
     /// <summary>
-    /// The model leans all the way down, and so cannot be cut, or one would take what is left for a mat or for another thing, or walks above
-    /// that. Or it is a railing beside a bridge, which has no foot.
+    /// The model leans all the way down, and so cannot be cut, or one would take what is left for a mat, or walks above that. Or it is a
+    /// railing beside a bridge, which has no foot.
     /// </summary>
     /// <param name="ground">On which one walks.</param>
     public bool IsMissingAt(float ground) =>
@@ -110,7 +109,7 @@ public sealed class ModelFoot : Component
             _isMissing = true;
             return;
         }
-        _isMissing = height < Height || IsSmall(model);
+        _isMissing = height < Height;
         _look = GameObject.AddComponent<BlockModel>();
         (_look.Boxes, _look.Groups, _look.Material, _look.CastsShadow) = (lowest.Boxes, lowest.Groups, model.Material?.Copy(), false);
         _look.Enabled = false;
@@ -151,13 +150,6 @@ public sealed class ModelFoot : Component
         var start = body.Bounds.Center with { Y = body.Bounds.Min.Y + Gap };
         return PhysicsWorld.Current.Raycast(start, -Vector3.UnitY, Gap * 2, out _, GameLayers.Ground);
     }
-
-    /// <summary>The foot of a garden gnome would be a gnome without a head.</summary>
-    private static bool IsSmall(BlockModel model) =>
-        RoomWall.BoxOf(model).Size is var size
-        && size.Y < HeightOfFigure
-        && Math.Max(size.X, size.Z) < House.LeastLength
-        && model.GetComponent<RoomWall>() == null;
 
     /// <summary>What leans is left out, since its cut would not be flat.</summary>
     private ModelGroup? Cut(ModelGroup group, float height)

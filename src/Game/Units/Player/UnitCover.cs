@@ -24,6 +24,7 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
     // In blocks
     private const float HalfWidthOfLine = 0.15f,
         DistanceOfCrowns = 3,
+        HeightOfFigure = 2,
         HeightToLookOver = 1, // from nearer above it, a roof fills the picture
         LengthOfStep = 1,
         LengthBesideUnit = 1, // a wall that ends there is a column before the eye
@@ -197,7 +198,12 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
                 (isSeenThrough || model.GetComponent<IHitMark>() != null)
                 && (isBefore && (_covering.Contains(thing) || !_inWay.Contains(thing)) || FillsPicture(thing, model))
             )
-                things.HideWhole(model, IsAroundEye(thing));
+            {
+                if (thing.Bounds.Size.Y < HeightOfFigure && !IsAroundEye(thing))
+                    things.SeeThrough(model);
+                else
+                    things.HideWhole(model, IsAroundEye(thing));
+            }
         }
     }
 
