@@ -88,9 +88,10 @@ internal sealed class FadingThings(Transform camera)
     /// </summary>
     public void SeeThrough(BlockModel model)
     {
+        var isTree = ModelFoot.Of(model).HasCrown;
         var alpha = KeepsFeet ? Math.Max(AlphaOfGlass, Of(model).LeastAbove(Ground)) : 0;
         foreach (var part in Of(model).Whole)
-            if (part.IsAlive && (part == model || ModelFoot.Of(part) is { HasCrown: true } or { IsStem: true }))
+            if (part.IsAlive && (!isTree || ModelFoot.Of(part) is { HasCrown: true } or { IsStem: true }))
                 Of(part).Wish = Math.Min(Of(part).Wish, alpha);
     }
 
