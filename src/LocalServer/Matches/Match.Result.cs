@@ -6,12 +6,14 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed partial class Match
 {
     private const uint VictoryColour = 0xFFFFC83A,
-        DefeatColour = 0xFFFF9A86;
+        DefeatColour = 0xFFFF9A86,
+        OpenColour = 0xFF8FD6FF;
     private const string VictorySound = "SFX_UI_Promote";
 
     private static readonly Text Victory = new("Server_End_Won");
     private static readonly Text Defeat = new("Server_End_Lost");
     private static readonly Text NoVictor = new("Server_End_Draw");
+    private static readonly Text Level = new("Server_Match_Level");
     private static readonly Text BestOfSide = new("Server_End_BestOfSide");
 
     private const float SecondsOfPraise = 3;
@@ -61,7 +63,8 @@ internal sealed partial class Match
             if (fighter.Owner != null && Rules.IsGame)
                 Pay(fighter, fighter.Owner);
         }
-        foreach (var equals in People.GroupBy(static person => person.HasWon).Where(equals => equals.Key || Rules.CrownsBothSides))
+        var areSides = Rules.CrownsBothSides;
+        foreach (var equals in People.Where(person => person.HasWon || areSides).GroupBy(person => areSides ? person.Game.team : 0))
         {
             var best = equals.MaxBy(static person => person.Game.gotEXP);
             foreach (var person in equals.Where(person => person == best || Rules.SharesCrown && person.HasWon))
@@ -75,14 +78,30 @@ internal sealed partial class Match
 
     /// <summary>Says in large letters that a player has done it, while the match goes on for the others.</summary>
     /// <param name="next">What there is to do meanwhile.</param>
-    public void Celebrate(Fighter fighter, Text deed, Text next)
+    public void Celebrate(Fighter fighter, Text deed, Text next) => Proclaim(fighter, deed, next, VictoryColour, VictorySound);
+
+    /// <summary>Says in large letters that it is level, and goes on.</summary>
+    /// <param name="task">What decides it.</param>
+    public void ProclaimExtraTime(Text task, params object[] values)
+    {
+        Talk.Hush(); // it would look out from below
+        foreach (var person in People)
+            Proclaim(person, Level, task, OpenColour, "match_start", values);
+    }
+
+    private static void Proclaim(Fighter fighter, Text headline, Text line, uint colour, string sound, params object[] values)
     {
         if (fighter is not { Edge: { } edge, Owner: { } player })
             return;
         edge.Send(
-            WriteLarge(deed.In(player.Language), next.In(player.Language), VictoryColour, MatchTalk.ComeAndGo(0.2f, SecondsOfPraise, 0.3f))
+            WriteLarge(
+                headline.In(player.Language),
+                line.In(player.Language, values),
+                colour,
+                MatchTalk.ComeAndGo(0.2f, SecondsOfPraise, 0.3f)
+            )
         );
-        edge.Send(new PlaySound { soundID = VictorySound });
+        edge.Send(new PlaySound { soundID = sound });
     }
 
     /// <param name="line">In small letters below.</param>
@@ -110,6 +129,11 @@ internal sealed partial class Match
         _reasons[fighter] = reason.Split('\n')[0];
         if (fighter.Game.endGameState == Rules.Draw)
             _reasons[fighter] = InLines(headline, _reasons[fighter]); // the result has no headline then
+        else if (IsExtraTime)
+        {
+            var decision = Rules.WhatDecided(fighter, player.Language);
+            (reason, _reasons[fighter]) = (InLines(reason, decision), InLines(_reasons[fighter], decision));
+        }
         if (praise == "")
             reason = InLines([reason, .. Rules.TellDeeds(fighter, player.Language)]);
         if (praise == "" && fighter is { HasWon: false, Game.isMVP: true })
@@ -119,8 +143,12 @@ internal sealed partial class Match
             reason = InLines(reason, praise);
             _reasons[fighter] = InLines(_reasons[fighter], praise);
         }
+        var colour =
+            fighter.HasWon ? VictoryColour
+            : fighter.Game.endGameState == Rules.Draw ? OpenColour
+            : DefeatColour;
         if (Rules.HasVerdict)
-            fighter.Edge?.Send(WriteLarge(headline, reason, fighter.HasWon ? VictoryColour : DefeatColour, VerdictSteps));
+            fighter.Edge?.Send(WriteLarge(headline, reason, colour, VerdictSteps));
         if (fighter.HasWon)
             fighter.Edge?.Send(new PlaySound { soundID = VictorySound });
     }

@@ -14,6 +14,7 @@ internal sealed partial class Match
     private const float ReadySeconds = 5,
         EndingSeconds = 4,
         ResultSeconds = 15,
+        SecondsOfExtraTime = 60,
         PauseSeconds = 15,
         HurrySeconds = 3; // where nobody has to be waited for
 
@@ -71,6 +72,9 @@ internal sealed partial class Match
 
     public bool IsTimeUp => Now >= _until;
 
+    /// <summary>It was level when the time was up, so the first to take the lead wins.</summary>
+    public bool IsExtraTime { get; private set; }
+
     public double SecondsPlayed => Now - _beganAt;
 
     /// <summary>Its going would be noticed more than that of others.</summary>
@@ -97,11 +101,13 @@ internal sealed partial class Match
             TellScore();
         if (IsPlaying && now - _toldClockAt >= SecondsBetweenClocks && _until - now is > 0 and < float.MaxValue)
             TellClock(); // a client's clock falls behind with every stall
-        if (IsPlaying && Rules.FindWinner() is { } winner)
+        if (IsPlaying && FindWinner() is { } winner)
             End(winner);
         else if (now >= _until)
             Advance();
     }
+
+    private int? FindWinner() => (IsExtraTime ? Rules.WinnerAtTheEnd : Rules.FindWinner()) is not 0 and var winner ? winner : null;
 
     /// <summary>The room's master does not want to wait.</summary>
     public void Start(Player player)
@@ -206,7 +212,7 @@ internal sealed partial class Match
                 Rules.HandleReady();
                 break;
             case RoomState.FINAL_READY:
-                _beganAt = Now;
+                (_beganAt, IsExtraTime) = (Now, false);
                 Enter(RoomState.PLAYING, _room.CustomMap is { duration: > 0 } map ? map.duration : Rules.Seconds);
                 if (Rules.IsRace)
                     foreach (var person in People)
@@ -217,6 +223,11 @@ internal sealed partial class Match
                 Rules.Begin();
                 Tell(new PlaySound { soundID = "match_start" });
                 TellScore();
+                break;
+            case RoomState.PLAYING when Rules.WinnerAtTheEnd == 0 && !IsExtraTime:
+                IsExtraTime = true;
+                Rules.BeginExtraTime();
+                Enter(RoomState.PLAYING, SecondsOfExtraTime);
                 break;
             case RoomState.PLAYING:
                 End(Rules.WinnerAtTheEnd);

@@ -287,6 +287,9 @@ internal abstract class Rules(Match match)
     /// <summary>It is decided, and the field stands still until the result comes, but for what is moved here.</summary>
     public virtual void StepEnding(float seconds) { }
 
+    /// <summary>The time is up, and it is level. Here players are told what decides it.</summary>
+    public virtual void BeginExtraTime() { }
+
     /// <summary>None while it is open.</summary>
     public virtual int? FindWinner() => null;
 
@@ -401,7 +404,7 @@ internal abstract class Rules(Match match)
     /// <summary>All who have won wear the crown of the best one.</summary>
     public virtual bool SharesCrown => false;
 
-    /// <summary>The best one of those who have lost wears a crown, too.</summary>
+    /// <summary>The best one of each side wears a crown, also when that has lost.</summary>
     public virtual bool CrownsBothSides => false;
 
     /// <summary>Players read in large letters how it ended for them.</summary>
@@ -418,6 +421,9 @@ internal abstract class Rules(Match match)
             );
         return reason.In(language);
     }
+
+    /// <summary>The same of what ended the extra time.</summary>
+    public virtual string WhatDecided(Fighter reader, string language) => "";
 
     /// <summary>What that player has done, a line for each. It is read below the reason, unless there is something to praise.</summary>
     public virtual IEnumerable<string> TellDeeds(Fighter reader, string language) => [];

@@ -51,7 +51,7 @@ public sealed class ModeTests : IDisposable
             ZimoGameEndType.DEFEAT => "You lost",
             _ => "You won!",
         };
-        Assert.StartsWith($"{verdict}\n", player.Heard.OfType<SendDirectingLabel>().Single().text);
+        Assert.StartsWith($"{verdict}\n", player.Heard.OfType<SendDirectingLabel>().Last().text);
         Assert.Contains(games, game => game.kills + game.getParts + game.clearTime > 0); // something happened
         Assert.Equal(
             mode is RoomMode.TEMPLE or RoomMode.NO_RULE,
@@ -607,6 +607,22 @@ public sealed class ModeTests : IDisposable
         );
         player.PlayFor(75);
         Assert.Equal((uint)Room.TEAM_ZOMBIE, player.Me.teamTag);
+    }
+
+    [Theory]
+    [InlineData(RoomMode.TEMPLE, "The last point")]
+    [InlineData(RoomMode.NO_RULE, "knockout")]
+    public void WhereItIsLevelWhenTheTimeIsUpTheFirstToTakeTheLeadWins(int mode, string decision)
+    {
+        var player = new Contestant(_world, mode);
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        PreparedServer.EndTime(_world.Server, player.Record.id);
+        player.PlayFor(3);
+        Assert.StartsWith("It’s level!\n", player.Heard.OfType<SendDirectingLabel>().Single().text);
+        Assert.InRange(player.Heard.OfType<TimerUpdated>().Last().timer, 50, 60);
+        player.PlayToTheEnd();
+        Assert.Matches($"(0 : 1|1 : 0) .*\n.*{decision} decided it", player.Heard.OfType<SendDirectingLabel>().Last().text);
+        Assert.NotEqual(ZimoGameEndType.DRAW, player.Game.endGameState);
     }
 
     [Fact]

@@ -72,8 +72,21 @@ public sealed class PreparedServer : IDisposable
             room.Leave(bot.id);
     }
 
-    /// <summary>Its time is up.</summary>
-    public static void EndRound(Server server, long roomID) => server.Hall.Find(roomID)!.Match!.Hasten(double.MaxValue);
+    /// <summary>Its time is up. Where it is level, the extra time begins.</summary>
+    public static void EndTime(Server server, long roomID)
+    {
+        var match = server.Hall.Find(roomID)!.Match!;
+        match.Hasten(double.MaxValue);
+        match.Step(match.Now);
+    }
+
+    /// <summary>The same, and no extra time.</summary>
+    public static void EndRound(Server server, long roomID)
+    {
+        EndTime(server, roomID);
+        if (server.Hall.Find(roomID)!.Match!.IsPlaying)
+            EndTime(server, roomID);
+    }
 
     /// <summary>Knocks a player out, as the last blow does.</summary>
     public static void KnockOut(Server server, long roomID, string name)

@@ -5,7 +5,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// Three steps for the best three of a match, and a camera that looks up to them. When nobody has won, there are no steps.
+/// Three steps for the best three of a match, and a camera that looks up to them. When all have lost, there are no steps.
 /// </summary>
 public sealed class Podium : Component
 {
@@ -23,7 +23,7 @@ public sealed class Podium : Component
     /// <summary>Their names, on the steps.</summary>
     public Text[] names = [];
 
-    /// <summary>The winner wears it in place of a hat.</summary>
+    /// <summary>The first wears it in place of a hat.</summary>
     public Template crown = null!;
 
     public Camera centred = null!;
@@ -42,9 +42,9 @@ public sealed class Podium : Component
     {
         Clear();
         GameObject.SetActive(true);
-        var hasWinner = best.Any(Popup_GameResult.HasWon);
-        steps.SetActive(hasWinner);
-        var stands = hasWinner ? places : floorPlaces;
+        var isFestive = best.Any(static player => Popup_GameResult.HasWon(player) || player.game?.endGameState == ZimoGameEndType.DRAW);
+        steps.SetActive(isFestive);
+        var stands = isFestive ? places : floorPlaces;
         for (var i = 0; i < places.Length; i++)
         {
             var player = i < best.Count ? best[i] : null;
@@ -59,8 +59,8 @@ public sealed class Podium : Component
                 continue;
             figure.Wear(player.clothes, costume, look);
             _figures.Add(figure);
-            figure.restingEmotion = hasWinner ? MatchEnding.Cheers : MatchEnding.Mourns;
-            if (!hasWinner)
+            figure.restingEmotion = isFestive ? MatchEnding.Cheers : MatchEnding.Mourns;
+            if (!isFestive)
                 continue;
             figure.SetFace(i == 0 ? Joy : Smile);
             if (i == 0)

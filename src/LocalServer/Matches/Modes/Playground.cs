@@ -85,14 +85,20 @@ internal sealed class Playground(Match match) : Rules(match)
         PartToReturn = 0.6f;
 
     private static readonly Text Aim = new("Server_Goal_Playground");
+    private static readonly Text LastAim = new("Server_Goal_Playground_Last");
     private static readonly Text Standing = new("Server_Goal_Playground_Score");
     private static readonly Text Final = new("Server_End_Score");
+    private static readonly Text DecidedByYou = new("Server_End_Playground_You");
+    private static readonly Text DecidedBy = new("Server_End_Playground_Other");
     private static readonly Text StepBack = new("Server_Playground_Rest");
     private static readonly Text KnockedOut = new("Server_Playground_Out");
     private static readonly Text MostlyYours = new("Server_Playground_Mostly");
     private static readonly Text StepAside = new("Server_Playground_Dodge");
 
     private readonly int[] _scores = new int[2];
+
+    /// <summary>Whose the last knockout is.</summary>
+    private Fighter? _victor;
 
     /// <summary>When players last were against each other. The next time others have their turn.</summary>
     private readonly HashSet<Fighter> _humans = [];
@@ -237,13 +243,13 @@ internal sealed class Playground(Match match) : Rules(match)
 
     /// <summary>
     /// A player who stands about or strikes nobody costs the own side the match. Otherwise bots strike harder while they are behind, but not
-    /// while their foes miss a player who lies there: those would fall in a row.
+    /// while their foes miss a player who lies there: those would fall in a row. In extra time it would decide the match.
     /// </summary>
     private int HelpFor(int team)
     {
         if (Match.SecondsPlayed >= SecondsOfFirstClash && (IsDeserted(Humans) || IsDeserted(Zombies)))
             return IsDeserted(3 - team) ? DamageForDesertion : 0;
-        if (Match.People.Any(person => person is { Owner: not null, Unit.dead: true } && person.Game.team != team))
+        if (Match.IsExtraTime || Match.People.Any(person => person is { Owner: not null, Unit.dead: true } && person.Game.team != team))
             return 0;
         return Math.Clamp(-LeadOf(team), 0, MostDamageForLead) + (int)(DamageForPride * _pride.Of(3 - team));
     }
@@ -296,23 +302,34 @@ internal sealed class Playground(Match match) : Rules(match)
         }
         _scores[attacker.Game.team - 1]++;
         target.Unit.hp = NoBar;
-        ThankHelper(attacker, target);
+        _victor = FindHelper(attacker, target) ?? attacker;
+        if (_victor != attacker)
+        {
+            (attacker.Score.Kills, _victor.Score.Kills) = (attacker.Score.Kills - 1, _victor.Score.Kills + 1);
+            Match.Talk.Announce(MostlyYours, _victor, target.Name);
+        }
+        foreach (var blow in _blows.Keys.Where(blow => blow.Target == target).ToArray())
+            _blows.Remove(blow);
     }
 
     private int BlowsAt(Fighter target, Fighter by) =>
         _blows.TryGetValue((target, by), out var blows) && Match.Now < blows.Until ? blows.Count : 0;
 
     /// <summary>The knockout is a player's who struck the fallen more often than the bot that struck last.</summary>
-    private void ThankHelper(Fighter last, Fighter fallen)
+    private Fighter? FindHelper(Fighter last, Fighter fallen)
     {
         var helper = last.Owner != null ? null : Match.PlayersIn(last.Game.team).MaxBy(friend => BlowsAt(fallen, friend));
-        if (helper != null && BlowsAt(fallen, helper) > BlowsAt(fallen, last))
-        {
-            (last.Score.Kills, helper.Score.Kills) = (last.Score.Kills - 1, helper.Score.Kills + 1);
-            Match.Talk.Announce(MostlyYours, helper, fallen.Name);
-        }
-        foreach (var blow in _blows.Keys.Where(blow => blow.Target == fallen).ToArray())
-            _blows.Remove(blow);
+        return helper != null && BlowsAt(fallen, helper) > BlowsAt(fallen, last) ? helper : null;
+    }
+
+    /// <summary>All stand and are well, so that nobody wins before the others have read what it is about.</summary>
+    public override void BeginExtraTime()
+    {
+        _blows.Clear();
+        foreach (var person in Match.People.ToArray())
+            if (!Match.RiseEarly(person))
+                Match.Heal(person, person.Unit.maxHP);
+        Match.ProclaimExtraTime(LastAim);
     }
 
     public override void HandleResultShown() => RecallReason();
@@ -320,12 +337,15 @@ internal sealed class Playground(Match match) : Rules(match)
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         Final.In(language, [_scores[reader.Game.team - 1], _scores[2 - reader.Game.team]]);
 
+    public override string WhatDecided(Fighter reader, string language) =>
+        _victor == reader ? DecidedByYou.In(language) : DecidedBy.In(language, [_victor!.Name]);
+
     public override (int, int, int) ColumnsOf(Fighter fighter, int side) => (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Hits);
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         var ours = reader.Game.team - 1;
-        goal.Headline(Aim, KnockoutsToWin);
+        goal.Headline(Match.IsExtraTime ? LastAim : Aim, KnockoutsToWin);
         goal.Objective(isDone: false, Standing, _scores[ours], _scores[1 - ours]);
     }
 

@@ -12,6 +12,9 @@ internal sealed class Temple(Match match) : Rules(match)
     private const int PointsToWin = 60, // one for each second with more on top than the others
         PointsOfEnd = 10;
 
+    /// <summary>Before the extra time counts, so that it is not over at once.</summary>
+    private const int SecondsToGather = 5;
+
     /// <summary>The item of the caps that tell the teams apart.</summary>
     private const int CapRow = 51007;
 
@@ -120,6 +123,8 @@ internal sealed class Temple(Match match) : Rules(match)
     private static readonly Vector3[] Feet = [new(13.5f, 0, 0), new(-13.5f, 0, 0)];
 
     private static readonly Text Final = new("Server_End_Score");
+    private static readonly Text LastPoint = new("Server_End_Temple_Point");
+    private static readonly Text Gather = new("Server_Temple_Level");
     private static readonly Text Standing = new("Server_Goal_Temple");
     private static readonly Text Climb = new("Server_Goal_Temple_Climb");
     private static readonly Text Push = new("Server_Goal_Temple_Push");
@@ -161,7 +166,8 @@ internal sealed class Temple(Match match) : Rules(match)
     private readonly Pride _pride = new();
     private readonly Waymarks _waymarks = new(match);
 
-    private double _scoresAt;
+    private double _scoresAt,
+        _pausesUntil;
 
     /// <summary>For how many seconds in a row the humans' side has held the top; below 0 for the other one.</summary>
     private int _reign;
@@ -284,7 +290,7 @@ internal sealed class Temple(Match match) : Rules(match)
             return;
         _scoresAt = Match.Now + 1;
         (_onTop[0], _onTop[1]) = (Living(Humans).Count(IsOnTop), Living(Zombies).Count(IsOnTop));
-        if (Leader(_onTop[0], _onTop[1]) is var holders and not 0)
+        if (Match.Now >= _pausesUntil && Leader(_onTop[0], _onTop[1]) is var holders and not 0)
         {
             if (++_scores[holders - 1] == PointsToWin - PointsOfEnd)
                 foreach (var person in Match.People)
@@ -295,6 +301,12 @@ internal sealed class Temple(Match match) : Rules(match)
             person.Score.Progress++;
         _pride.Note(LeadOf(Humans));
         Match.TellScore();
+    }
+
+    public override void BeginExtraTime()
+    {
+        _pausesUntil = Match.Now + SecondsToGather;
+        Match.ProclaimExtraTime(Gather, SecondsToGather);
     }
 
     /// <summary>Who flies still lands; all others are held.</summary>
@@ -315,7 +327,7 @@ internal sealed class Temple(Match match) : Rules(match)
             : Keep;
         goal.Headline(
             Standing,
-            PointsToWin,
+            Match.IsExtraTime ? _scores[ours] + 1 : PointsToWin,
             _scores[ours],
             _scores[theirs],
             TextColors[ours],
@@ -336,6 +348,8 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         Final.In(language, [_scores[reader.Game.team - 1], _scores[2 - reader.Game.team]]);
+
+    public override string WhatDecided(Fighter reader, string language) => LastPoint.In(language);
 
     public override (int, int, int) ColumnsOf(Fighter fighter, int side) =>
         (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Progress);
