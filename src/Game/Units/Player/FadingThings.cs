@@ -82,12 +82,16 @@ internal sealed class FadingThings(Transform camera)
             }
     }
 
-    /// <summary>For what would look like another thing without its upper half: a tree like a post, a garden gnome like one without a head.</summary>
+    /// <summary>
+    /// For what would look like another thing without its upper half: a tree like a post, a garden gnome like one without a head. The table
+    /// below a parasol stays.
+    /// </summary>
     public void SeeThrough(BlockModel model)
     {
+        var isTree = ModelFoot.Of(model).HasCrown;
         var alpha = KeepsFeet ? Math.Max(AlphaOfGlass, Of(model).LeastAbove(Ground)) : 0;
         foreach (var part in Of(model).Whole)
-            if (part.IsAlive)
+            if (part.IsAlive && (!isTree || ModelFoot.Of(part) is { HasCrown: true } or { IsStem: true }))
                 Of(part).Wish = Math.Min(Of(part).Wish, alpha);
     }
 

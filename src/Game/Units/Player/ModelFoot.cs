@@ -56,6 +56,9 @@ public sealed class ModelFoot : Component
     /// <summary>Most of the model is a crown on a stem, such as that of a tree or a parasol.</summary>
     public bool HasCrown { get; private set; }
 
+    /// <summary>Such as the trunk of a tree whose crown is another model.</summary>
+    public bool IsStem { get; private set; }
+
     /// <summary>A door or a sign against the wall of a house, which goes and stays with that wall.</summary>
     public bool IsHung { get; private set; }
 
@@ -121,6 +124,7 @@ public sealed class ModelFoot : Component
             && Math.Min(body.Size.X, body.Size.Z) is var breadth
             && breadth * model.Transform.LossyScale.X > LeastWidthOfCrown
             && breadth > LeastShareOfBody * Math.Max(crown.X, crown.Z);
+        IsStem = Math.Max(crown.X, crown.Z) * model.Transform.LossyScale.X < LeastWidthOfCrown;
         var isLong = body == null || Math.Max(body.Size.X, body.Size.Z) > LeastShareOfBody * width;
         if (model.GetComponent<RoomWall>() != null)
             Body = BodyBetween(model.Bounds.Min, model.Bounds.Max); // also the pieces between its doorways, and the posts at its ends
