@@ -115,6 +115,8 @@ internal sealed partial class Match
             Explain(me);
         if (isNew && Rules.Greeting is { } greeting)
             Talk.Brief(greeting, "Prefabs/Tiles/Signpost", me);
+        if (IsIdle && Rules.StartsByItself)
+            Advance(); // at once, or the player would see the waiting room for a moment, with a button to start
     }
 
     /// <summary>Tells a player who got the field again, as after a lost connection, what the field does not say.</summary>
@@ -127,7 +129,13 @@ internal sealed partial class Match
             OfferRevival(me);
         if (Record.state >= RoomState.WILL_ENDED)
             TellExperience(me, player);
+        if (IsIdle && _readers.Contains(player.ID))
+            HandleReady(player); // the result has gone with the connection
+        Talk.Remind(me);
     }
+
+    /// <summary>The player's client has built the field.</summary>
+    public void HandleFieldReady(Fighter me) => _music.Remind(me);
 
     public Fighter Add(TPlayer player, Player? owner)
     {
@@ -439,8 +447,6 @@ internal sealed partial class Match
             else
                 fighter.Edge?.Send(message);
     }
-
-    public T Pick<T>(IReadOnlyList<T> choices) => choices[ServerRandom.Current.Next(choices.Count)];
 
     private Fighter Add(TPlayer player, Player? owner, TUnit unit, Vector3 place)
     {

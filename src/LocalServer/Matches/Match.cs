@@ -54,9 +54,7 @@ internal sealed partial class Match
             if (BotRoster.IsBot(player.id)) // the others come with their clients
                 Add(player, owner: null);
         // The player who opened a room chooses when it begins. The server's own do not wait for long.
-        if (Rules.StartsByItself)
-            _until = now + 1;
-        else if (Rules.IsGame && BotRoster.IsBot(room.Record.masterPlayerID))
+        if (!Rules.StartsByItself && Rules.IsGame && BotRoster.IsBot(room.Record.masterPlayerID))
             (Record.stateTimer, _until) = (PauseSeconds, now + PauseSeconds);
     }
 
@@ -134,7 +132,7 @@ internal sealed partial class Match
             return;
         _readers.Remove(player.ID);
         if (Record.state == RoomState.ENDED || IsIdle)
-            Find(player)?.Edge?.Send(new ShowBriefing { text = "" }); // what stood beside the result goes with it
+            Talk.TakeBackBriefing(Find(player)!); // what stood beside the result goes with it
         if (Record.state == RoomState.ENDED)
             Advance(); // until then the field has no controls; others' results stay open
         if (!IsIdle || !Rules.IsGame || _readers.Count > 0)

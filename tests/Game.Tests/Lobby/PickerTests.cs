@@ -166,6 +166,7 @@ public sealed class PickerTests : IDisposable
         picker.OnQuickJoin();
         _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
         Assert.Equal((RoomMode.PVE_01_1, full - 5), (Room.Get()!.mode, Stamina.count));
+        Assert.False(Scene_Game.Get()!.btStart.GameObject.ActiveSelf); // it starts by itself
         Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
         _world.Host.StepUntil(() => Stamina.untilAt > WorldClient.Get().serverTime, "the next point was announced");
         _world.Host.StepUntil(() => Stamina.count == full - 4, "a point came back", 185);

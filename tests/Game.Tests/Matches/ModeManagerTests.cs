@@ -110,12 +110,12 @@ public sealed class ModeManagerTests : IDisposable
     }
 
     [Fact]
-    public void TheLessonBeginsBeforeTheRoomDoes()
+    public void TheLessonBeginsBeforeTheMatchDoes()
     {
         _preview.Server.IsClockStopped = true;
         _preview.EnterMatch(new RoomChoice(RoomMode.TUTORIAL, IsWaiting: true));
         var lesson = (ModeManagerTutorial)Room.Get()!.modeManager;
-        Assert.Equal((true, ModeManagerTutorial.Phrase.DPAD), (Room.Get()!.isIdle, lesson.phrase));
+        Assert.Equal((false, ModeManagerTutorial.Phrase.DPAD), (Room.Get()!.isPlaying, lesson.phrase));
         lesson.NextPhrase();
         _preview.Test.StepSeconds(1);
         var belowTheSpot = Scene.mapRoot!.GameObject.Find("@Player_2")!.Transform.Position with { Y = 0 };

@@ -107,6 +107,20 @@ public sealed class PauseTests : MatchWorld
         Assert.Equal(!looksAtAProfile, DialogKeys.Get().IsAnyOpen);
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("Calls everybody a turnip")]
+    public void TheStartLeavesAReportThatWasBegun(string text)
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION, isWaiting: true);
+        var reason = GameManager.Get().ShowPopup<Popup_ReportPlayer>().inputReason;
+        reason.Focus();
+        reason.Text = text;
+        PushRoom(static room => room.state = Room.State.FINAL_READY);
+        Wait(0.5f);
+        Assert.Equal(text != "", DialogKeys.Get().IsAnyOpen);
+    }
+
     [Fact]
     public void EscapeLeadsToTheSettingsAndNotOutOfTheMatch()
     {

@@ -378,6 +378,7 @@ public sealed class TwoPlayerTests : IDisposable
         PreparedServer.SendBotsAway(_pip.Servers.Server, At(_pip, static () => Room.Get()!.id));
         Until(_mo, static () => Scene.room.isPlaying, "the match began");
         Assert.Equal(("Momo", true), At(_pip, static () => (Other.tunit.name, Other.isZombie)));
+        Until(_mo, static () => Label.StartsWith("You are a zombie!", StringComparison.Ordinal), "Mo was told so", seconds: 1);
     }
 
     private void PipWalks()

@@ -1,5 +1,6 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Services;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
@@ -136,7 +137,7 @@ public sealed partial class Room
         _formerView = null;
     }
 
-    /// <summary>The player could neither see nor move behind them, and what was open is for the wait. Who chats goes on writing.</summary>
+    /// <summary>Behind them the player could neither see nor move, and they are for the wait. Who writes goes on.</summary>
     private static void CloseWaitingRoom()
     {
         var game = GameManager.Get();
@@ -144,9 +145,12 @@ public sealed partial class Room
         game.GetPopup<Popup_KeySettings>()?.Discard();
         game.HideScreens(without: chat);
         foreach (var popup in Host.Current.Objects.FindAll<UIPopup>())
-            if (popup is Popup_GameResult or { closesWithBack: true, isInTheWay: true })
+            if (popup is Popup_GameResult or { closesWithBack: true, isInTheWay: true } && !IsWrittenIn(popup))
                 popup.Hide(null);
     }
+
+    private static bool IsWrittenIn(UIPopup popup) =>
+        popup.GameObject.GetComponentsInChildren<InputField>().Any(static field => field is { IsEditing: true, Text: not "" });
 
     private static void ShowEnding(Scene_Game? scene, int winnerTeam)
     {
@@ -171,6 +175,7 @@ public sealed partial class Room
     {
         if (scene?.mapRoot == null)
             return;
+        scene.SetMoveEnabled(false);
         GameManager.Get().StopMusic(fadeOut: 0);
         var result = GameManager.Get().ShowPopup<Popup_GameResult>();
         result.SetColumns(modeManager);

@@ -86,8 +86,9 @@ internal sealed class Playground(Match match) : Rules(match)
 
     private static readonly Text Aim = new("Server_Goal_Playground");
     private static readonly Text LastAim = new("Server_Goal_Playground_Last");
-    private static readonly Text Standing = new("Server_Goal_Playground_Score");
-    private static readonly Text Final = new("Server_End_Score");
+    private static readonly Text StandingForHumans = new("Server_Goal_Playground_Score");
+    private static readonly Text StandingForZombies = new("Server_Goal_Playground_ScoreOfZombies");
+    private static readonly Text IsZombie = new("Server_Playground_Zombie");
     private static readonly Text DecidedByYou = new("Server_End_Playground_You");
     private static readonly Text DecidedBy = new("Server_End_Playground_Other");
     private static readonly Text StepBack = new("Server_Playground_Rest");
@@ -169,8 +170,22 @@ internal sealed class Playground(Match match) : Rules(match)
     public override void HandleJoined(Fighter fighter)
     {
         _roles.Clear();
-        if (Match.IsPlaying)
-            Join(fighter, SideFor(fighter));
+        if (!Match.IsPlaying)
+            return;
+        Join(fighter, SideFor(fighter));
+        TellZombie(fighter);
+    }
+
+    public override void Begin()
+    {
+        foreach (var fighter in Match.People)
+            TellZombie(fighter);
+    }
+
+    private void TellZombie(Fighter fighter)
+    {
+        if (fighter.Game.team == Zombies)
+            Match.Talk.Impress(IsZombie, fighter);
     }
 
     /// <summary>Players who get away from the fight get well again, and are told so when they need it.</summary>
@@ -335,7 +350,7 @@ internal sealed class Playground(Match match) : Rules(match)
     public override void HandleResultShown() => RecallReason();
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        Final.In(language, [_scores[reader.Game.team - 1], _scores[2 - reader.Game.team]]);
+        StandingFor(reader).In(language, [_scores[0], _scores[1]]);
 
     public override string WhatDecided(Fighter reader, string language) =>
         _victor == reader ? DecidedByYou.In(language) : DecidedBy.In(language, [_victor!.Name]);
@@ -344,10 +359,12 @@ internal sealed class Playground(Match match) : Rules(match)
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        var ours = reader.Game.team - 1;
         goal.Headline(Match.IsExtraTime ? LastAim : Aim, KnockoutsToWin);
-        goal.Objective(isDone: false, Standing, _scores[ours], _scores[1 - ours]);
+        goal.Objective(isDone: false, StandingFor(reader), _scores[0], _scores[1]);
     }
+
+    /// <summary>The humans' number stands on the left, as in the count of those who are up.</summary>
+    private static Text StandingFor(Fighter reader) => reader.Game.team == Humans ? StandingForHumans : StandingForZombies;
 
     public override int? FindWinner() => _scores.Max() >= KnockoutsToWin ? WinnerAtTheEnd : null;
 
