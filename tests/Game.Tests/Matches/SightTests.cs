@@ -29,8 +29,8 @@ public sealed class SightTests
     /// <summary>Of the picture, by the bare ground in a house that is cut open.</summary>
     private const float LargestSliced = 0.06f;
 
-    /// <summary>Of the picture, by the crown of a tree over the player. One sees through it.</summary>
-    private const float LargestOverhead = 0.07f;
+    /// <summary>Of the picture, by the crown of a tree over the player.</summary>
+    private const float LargestOverhead = 0.04f;
 
     /// <summary>The same by one beside the player or right ahead.</summary>
     private const float LargestCrown = 0.18f;

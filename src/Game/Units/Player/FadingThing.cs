@@ -11,8 +11,10 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
     /// <summary>What the player can still use stays so visible that one can aim at it.</summary>
     private const float AlphaOfUsable = 0.4f;
 
-    private const float AlphaWithoutFoot = 0.25f,
-        LeastCut = 0.1f,
+    /// <summary>What would look like another thing, or like none, if only its foot were left.</summary>
+    public const float AlphaOfGlass = 0.25f;
+
+    private const float LeastCut = 0.1f,
         WidthOfWindow = 1.2f; // to each side of the unit
 
     /// <summary>Who runs past a row of things would see each blink. It is so many fades, and a turn ends it, too.</summary>
@@ -25,8 +27,7 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
     private float _alpha = 1;
     private float _cutDepth;
     private (float Wish, float CutDepth, float Fades) _stay;
-    private bool _isOpen,
-        _leavesFoot;
+    private bool _isOpen;
 
     public BlockModel Model => model;
 
@@ -71,14 +72,14 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
     public float LeastAbove(float ground) =>
         !hasFoot ? 0
         : Whole.Exists(static part => part.IsAlive && part.GetComponent<IHitMark>() != null) ? AlphaOfUsable
-        : _foot.IsMissingAt(ground) ? AlphaWithoutFoot
+        : _foot.IsMissingAt(ground) ? AlphaOfGlass
         : 0;
 
     /// <summary>False once it looks as ever.</summary>
     public bool Fade(float step, Vector3 eye, Vector3 level, Vector3 unit)
     {
         if (Wish < 1 || CutDepth > 0)
-            (_stay, _leavesFoot) = ((Wish, CutDepth, FadesToStay), hasFoot && (CutDepth > 0 || Wish < AlphaWithoutFoot));
+            _stay = (Wish, CutDepth, FadesToStay);
         else if ((_stay.Fades -= step) > 0)
             (Wish, CutDepth) = (_stay.Wish, _stay.CutDepth);
         var reach = Math.Max(CutDepth, _cutDepth) * step;
@@ -99,7 +100,7 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
         var width = HasWindow ? WidthOfWindow * Math.Min(1, _cutDepth / Vector3.Dot(unit - eye, level)) : 0;
         model.OwnMaterial.Cut =
             _cutDepth < LeastCut ? null : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), Body, new Vector4(unit, width));
-        _foot.Show(_leavesFoot);
+        _foot.Show(hasFoot && (_stay.Wish < AlphaOfGlass || _stay.CutDepth > 0));
         return true;
     }
 

@@ -8,8 +8,7 @@ internal sealed class FadingThings(Transform camera)
     public const int SeenThrough = 1 << GameLayers.Thin | 1 << GameLayers.Looks,
         All = GameLayers.Solid | SeenThrough;
 
-    private const float FadeSeconds = 0.2f,
-        AlphaOfGlass = 0.3f;
+    private const float FadeSeconds = 0.2f;
 
     /// <summary>A turn by so much ends all fading: what comes into the picture with it has never been seen whole.</summary>
     private const float DegreesToFade = 15;
@@ -28,8 +27,6 @@ internal sealed class FadingThings(Transform camera)
 
     /// <summary>What the unit stands on. It never fades.</summary>
     public GameObject? Floor { get; set; }
-
-    private static float Ground => Match.Scene!.observeCamera!.target!.Position.Y;
 
     /// <summary>Nothing is to be gone any more, unless a rule says so again.</summary>
     public void Begin()
@@ -71,7 +68,7 @@ internal sealed class FadingThings(Transform camera)
     public void HideWhole(BlockModel model, bool isAroundEye)
     {
         var thing = Of(model);
-        var least = thing.LeastAbove(Ground);
+        var least = thing.LeastAbove(Match.Scene!.observeCamera!.target!.Position.Y);
         foreach (var part in thing.Whole)
             if (part.IsAlive)
             {
@@ -82,17 +79,12 @@ internal sealed class FadingThings(Transform camera)
             }
     }
 
-    /// <summary>
-    /// For what would look like another thing without its upper half: a tree like a post, a garden gnome like one without a head. The table
-    /// below a parasol stays.
-    /// </summary>
-    public void SeeThrough(BlockModel model)
+    /// <summary>Unless the whole is hidden already. What stands below a parasol stays.</summary>
+    public void HideCrown(BlockModel model, float alpha)
     {
-        var isTree = ModelFoot.Of(model).HasCrown;
-        var alpha = KeepsFeet ? Math.Max(AlphaOfGlass, Of(model).LeastAbove(Ground)) : 0;
         foreach (var part in Of(model).Whole)
-            if (part.IsAlive && (!isTree || ModelFoot.Of(part) is { HasCrown: true } or { IsStem: true }))
-                Of(part).Wish = Math.Min(Of(part).Wish, alpha);
+            if (part.IsAlive && ModelFoot.Of(part).HasCrown && Of(part) is { Wish: 1 } crown)
+                crown.Wish = alpha;
     }
 
     /// <summary>

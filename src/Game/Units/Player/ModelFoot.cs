@@ -15,8 +15,12 @@ public sealed class ModelFoot : Component
     /// <summary>Nobody should take it for a step.</summary>
     private const float HeightOfWall = 0.75f;
 
-    /// <summary>Where hiders pass for things, none of it may look like one.</summary>
-    private const float HeightAmongHiders = 0.1f;
+    /// <summary>Where hiders pass for things, none of it may look like one, nor may a garden gnome ever lose its head.</summary>
+    private const float LeastHeight = 0.1f;
+
+    // In blocks: what is smaller has only the least foot
+    private const float WidthOfGnome = 0.8f,
+        HeightOfGnome = 1.5f;
 
     /// <summary>How near below a model the ground is, unless it hangs.</summary>
     private const float Gap = 0.4f;
@@ -55,9 +59,6 @@ public sealed class ModelFoot : Component
 
     /// <summary>Most of the model is a crown on a stem, such as that of a tree or a parasol.</summary>
     public bool HasCrown { get; private set; }
-
-    /// <summary>Such as the trunk of a tree whose crown is another model.</summary>
-    public bool IsStem { get; private set; }
 
     /// <summary>A door or a sign against the wall of a house, which goes and stays with that wall.</summary>
     public bool IsHung { get; private set; }
@@ -102,7 +103,7 @@ public sealed class ModelFoot : Component
         var whole = new ModelGroup { Boxes = model.Boxes, Groups = model.Groups };
         var height =
             model.GetComponent<RoomWall>() != null ? HeightOfWall
-            : Match.Scene?.room.mode == RoomMode.HIDEANDSEEK ? HeightAmongHiders
+            : Match.Scene?.room.mode == RoomMode.HIDEANDSEEK || IsSmall(RoomWall.BoxOf(model).Size) ? LeastHeight
             : Height;
         if (Cut(whole, height / model.Transform.LossyScale.Y) is not { } lowest)
         {
@@ -124,7 +125,6 @@ public sealed class ModelFoot : Component
             && Math.Min(body.Size.X, body.Size.Z) is var breadth
             && breadth * model.Transform.LossyScale.X > LeastWidthOfCrown
             && breadth > LeastShareOfBody * Math.Max(crown.X, crown.Z);
-        IsStem = Math.Max(crown.X, crown.Z) * model.Transform.LossyScale.X < LeastWidthOfCrown;
         var isLong = body == null || Math.Max(body.Size.X, body.Size.Z) > LeastShareOfBody * width;
         if (model.GetComponent<RoomWall>() != null)
             Body = BodyBetween(model.Bounds.Min, model.Bounds.Max); // also the pieces between its doorways, and the posts at its ends
@@ -142,6 +142,8 @@ public sealed class ModelFoot : Component
 
     private static Matrix4x4 BodyBetween(Vector3 low, Vector3 high) =>
         Matrix4x4.CreateScale((high - low) / 2 + new Vector3(DepthOfTrim)) * Matrix4x4.CreateTranslation((low + high) / 2);
+
+    private static bool IsSmall(Vector3 size) => size is { X: < WidthOfGnome, Y: < HeightOfGnome, Z: < WidthOfGnome };
 
     private static bool StandsOnGround(BlockModel model)
     {

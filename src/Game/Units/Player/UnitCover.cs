@@ -21,10 +21,12 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
     /// <summary>The same of a house beside the unit, but not ahead of it.</summary>
     private const float LargestShareOfHouse = 0.25f;
 
+    /// <summary>The same of a tree that one sees through. Larger, it would lie over the picture like a haze.</summary>
+    private const float LargestShareOfGlass = 0.4f;
+
     // In blocks
     private const float HalfWidthOfLine = 0.15f,
         DistanceOfCrowns = 3,
-        HeightOfFigure = 2,
         HeightToLookOver = 1, // from nearer above it, a roof fills the picture
         LengthOfStep = 1,
         LengthBesideUnit = 1, // a wall that ends there is a column before the eye
@@ -132,7 +134,10 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
                 things.HideWhole(model, IsAroundEye(thing));
     }
 
-    /// <summary>Those over the unit and near it, wherever it looks: most of such a crown is ahead, and hides what the player looks at.</summary>
+    /// <summary>
+    /// Those over the unit and near it, wherever it looks: most of such a crown is ahead, and hides what the player looks at. One sees
+    /// through the whole tree, since a bare trunk looks like a post.
+    /// </summary>
     private void HideCrowns()
     {
         var middle = _head + Vector3.UnitY * DistanceOfCrowns;
@@ -143,7 +148,7 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
                 && FadingThing.WholeOf(model) != things.Floor
                 && ModelFoot.Of(model) is { HasCrown: true, IsHung: false }
             )
-                things.SeeThrough(model);
+                things.HideCrown(model, things.KeepsFeet && ShareOfPicture(model) < LargestShareOfGlass ? FadingThing.AlphaOfGlass : 0);
     }
 
     private void HideFilling()
@@ -198,12 +203,7 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
                 (isSeenThrough || model.GetComponent<IHitMark>() != null)
                 && (isBefore && (_covering.Contains(thing) || !_inWay.Contains(thing)) || FillsPicture(thing, model))
             )
-            {
-                if (thing.Bounds.Size.Y < HeightOfFigure && !IsAroundEye(thing))
-                    things.SeeThrough(model);
-                else
-                    things.HideWhole(model, IsAroundEye(thing));
-            }
+                things.HideWhole(model, IsAroundEye(thing));
         }
     }
 
