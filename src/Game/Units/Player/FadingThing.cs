@@ -11,7 +11,7 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
     /// <summary>What the player can still use stays so visible that one can aim at it.</summary>
     private const float AlphaOfUsable = 0.4f;
 
-    /// <summary>What would look like another thing, or like none, if only its foot were left.</summary>
+    /// <summary>Of what would look like another thing, or like none, if only its foot were left.</summary>
     public const float AlphaOfGlass = 0.25f;
 
     private const float LeastCut = 0.1f,
@@ -100,7 +100,7 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
         var width = HasWindow ? WidthOfWindow * Math.Min(1, _cutDepth / Vector3.Dot(unit - eye, level)) : 0;
         model.OwnMaterial.Cut =
             _cutDepth < LeastCut ? null : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), Body, new Vector4(unit, width));
-        _foot.Show(hasFoot && (_stay.Wish < AlphaOfGlass || _stay.CutDepth > 0));
+        _foot.Show(hasFoot);
         return true;
     }
 

@@ -135,8 +135,8 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
     }
 
     /// <summary>
-    /// Those over the unit and near it, wherever it looks: most of such a crown is ahead, and hides what the player looks at. One sees
-    /// through the whole tree, since a bare trunk looks like a post.
+    /// Those over the unit and near it, wherever it looks: most of such a crown is ahead, and hides what the player looks at. The
+    /// whole tree is seen through, since a bare trunk looks like a post.
     /// </summary>
     private void HideCrowns()
     {
