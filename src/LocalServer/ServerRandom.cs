@@ -12,4 +12,6 @@ internal static class ServerRandom
         get => _current ?? throw new InvalidOperationException("No server runs on this thread.");
         set => _current = value;
     }
+
+    public static T Pick<T>(IReadOnlyList<T> choices) => choices[Current.Next(choices.Count)];
 }

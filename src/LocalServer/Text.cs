@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Xml.Linq;
 
 namespace Hubbub.LocalServer;
 
@@ -60,16 +59,7 @@ internal sealed class Text
     /// what a match counts with its result.
     /// </summary>
     private static Dictionary<string, string> ReadAll() =>
-        Read("Strings/LocalServer.xml")
-            .Concat(Read("Strings/Result.xml"))
-            .Concat(Read("Strings/Settings.xml"))
-            .Concat(Read("Strings/Social.xml"))
-            .Concat(Read("Strings/Tables/Maps.xml"))
+        new[] { "LocalServer", "Result", "Settings", "Social", "Tables/Maps" }
+            .SelectMany(static file => Embedded.ReadXml($"Strings/{file}.xml").Elements())
             .ToDictionary(text => text.Attribute("Key")!.Value, text => text.Value.Replace("\\n", "\n"));
-
-    private static IEnumerable<XElement> Read(string name)
-    {
-        using var file = typeof(Text).Assembly.GetManifestResourceStream(name)!;
-        return XElement.Load(file).Elements();
-    }
 }

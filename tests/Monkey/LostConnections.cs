@@ -9,12 +9,12 @@ internal static class LostConnections
     public static int CompareAll(string[] choices)
     {
         var modes = Array.FindAll(choices, static word => int.TryParse(word, out _));
-        var moments = TwinMatch.Moments.Where(each => choices.Contains(each.Key)).ToDictionary();
+        var moments = TwinMatch.MomentsToTheResult.Where(each => choices.Contains(each.Key)).ToDictionary();
         var differing = 0;
         foreach (
             var mode in modes.Length > 0 ? modes.Select(static word => int.Parse(word, CultureInfo.InvariantCulture)) : PreparedServer.Modes
         )
-        foreach (var page in TwinMatch.FindLosses(mode, moments.Count > 0 ? moments : TwinMatch.Moments))
+        foreach (var page in TwinMatch.FindLosses(mode, moments.Count > 0 ? moments : TwinMatch.MomentsToTheResult))
         {
             Console.WriteLine($"OTHERWISE, repeated by: losses {mode} \"{page.Page}\"\n  {page.Happening}:");
             foreach (var change in page.Changes)

@@ -77,7 +77,7 @@ internal static class BotLines
     public static (Player Speaker, Text Line) Remark(IReadOnlyList<Player> people, IEnumerable<Chat.Line> said)
     {
         var recent = said.TakeLast(Remarks.Length / 2).Select(static line => line.Text).ToHashSet();
-        var (speaker, text) = Pick(Array.FindAll(Remarks, remark => !recent.Contains(remark.Line.English)));
+        var (speaker, text) = ServerRandom.Pick(Array.FindAll(Remarks, remark => !recent.Contains(remark.Line.English)));
         return (people[speaker], text);
     }
 
@@ -110,8 +110,6 @@ internal static class BotLines
     private static Text PickAnother(Text[] choices, List<Chat.Line> said)
     {
         var last = said.FindLast(line => Array.Exists(choices, choice => choice.IsIn(line.Words)))?.Words;
-        return Pick(Array.FindAll(choices, choice => !choice.IsIn(last)));
+        return ServerRandom.Pick(Array.FindAll(choices, choice => !choice.IsIn(last)));
     }
-
-    private static T Pick<T>(T[] choices) => choices[ServerRandom.Current.Next(choices.Length)];
 }

@@ -73,7 +73,7 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
         if (Array.FindAll(free, name => !neighbours.Any(bot => bot.Name == name)) is { Length: > 0 } unknown)
             free = unknown;
         var looks = new GuestLooks(
-            Array.IndexOf(Names, Pick(free.Length > 0 ? free : Names)),
+            Array.IndexOf(Names, ServerRandom.Pick(free.Length > 0 ? free : Names)),
             ServerRandom.Current.Next(leastLevel, Math.Max(40, leastLevel + 1)),
             Array.IndexOf(Avatars, PickRare(Avatars, others, static other => other.@public?.avatar)),
             Array.IndexOf(Hats, PickRare(Hats, others, static other => other.clothes?.hat)),
@@ -134,6 +134,4 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
 
     private static TItem? ItemAt(int[] choices, int place) =>
         place > 0 && place <= choices.Length ? new TItem { dataID = choices[place - 1] } : null;
-
-    private static T Pick<T>(T[] choices) => choices[ServerRandom.Current.Next(choices.Length)];
 }

@@ -115,7 +115,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     public void HandleInfected()
     {
         if (match.Talk.IsSpeaking(fighter))
-            match.Talk.Say(fighter, match.Pick(Groans));
+            match.Talk.Say(fighter, ServerRandom.Pick(Groans));
     }
 
     /// <summary>Everybody sees it, whether it hits or not.</summary>
@@ -139,7 +139,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         else if ((match.IsPlaying || !rules.IsGame) && rules.AimOf(fighter) is { } aim)
             _way = _toAim.LeadTo(aim);
         else if (_way == null || ServerRandom.Current.Next(8) == 0 || match.IsPlaying && _way.StepsFrom(fighter.Place) == 0)
-            _way = ServerRandom.Current.Next(3) == 0 ? null : _toAim.LeadTo(match.Pick(match.Plan.Free)); // has a look around
+            _way = ServerRandom.Current.Next(3) == 0 ? null : _toAim.LeadTo(ServerRandom.Pick(match.Plan.Free)); // has a look around
     }
 
     private float StrideIn(float seconds) => BlocksPerSecond * _ease * Unit.moveSpeed / 1000 * seconds;
@@ -298,7 +298,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         var (mine, others) = (_toAim.LeadTo(fighter.Place), _toDanger.LeadTo(danger));
         return Enumerable
             .Range(0, RefugesToChooseFrom)
-            .Select(_ => match.Pick(match.Plan.Free))
+            .Select(_ => ServerRandom.Pick(match.Plan.Free))
             .MaxBy(place => others.StepsFrom(place) - mine.StepsFrom(place));
     }
 

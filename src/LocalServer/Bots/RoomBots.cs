@@ -47,9 +47,9 @@ internal sealed class RoomBots(RoomHall hall)
         if (ServerRandom.Current.Next(2) == 0 && hall.Rooms.FirstOrDefault(IsWaitingForPlayers) is { } waiting)
             hall.AddBot(waiting);
         else if (rooms.Count < size + TownRooms)
-            Open(Pick(Modes));
+            Open(ServerRandom.Pick(Modes));
         else
-            Visit(Pick(rooms));
+            Visit(ServerRandom.Pick(rooms));
     }
 
     /// <summary>Fills the room list at once, so that the first player does not find it empty.</summary>
@@ -58,7 +58,7 @@ internal sealed class RoomBots(RoomHall hall)
         for (var i = 1; i <= TownRooms; i++)
             Open(RoomMode.TOWN, town: i);
         for (var i = 0; i < size; i++)
-            Open(Pick(Modes));
+            Open(ServerRandom.Pick(Modes));
         foreach (var room in OwnRooms())
             hall.Fill(room, ServerRandom.Current.Next(1, MostGuests(room)));
     }
@@ -66,9 +66,9 @@ internal sealed class RoomBots(RoomHall hall)
     private void Open(int mode, int? town = null)
     {
         var isTown = town != null;
-        var levelLimit = isTown ? 1 : Pick(LevelLimits);
+        var levelLimit = isTown ? 1 : ServerRandom.Pick(LevelLimits);
         var host = hall.BotRoster.Make([.. hall.Rooms.Where(static room => room.Town == null).SelectMany(HostOf)], levelLimit);
-        var opened = hall.Open(Mode.Find(mode)!, host.@public!.name, isTown ? "" : Pick(Secrets), levelLimit);
+        var opened = hall.Open(Mode.Find(mode)!, host.@public!.name, isTown ? "" : ServerRandom.Pick(Secrets), levelLimit);
         (opened.Host, opened.Town) = (host.@public.name, town);
         opened.Enter(host);
         if (IsAlwaysLively(mode))
@@ -117,6 +117,4 @@ internal sealed class RoomBots(RoomHall hall)
                 room.Record.mode != RoomMode.CLAN_HOME && room.Record.players.Exists(player => BotRoster.IsBot(player.id))
             ),
         ];
-
-    private T Pick<T>(IReadOnlyList<T> choices) => choices[ServerRandom.Current.Next(choices.Count)];
 }

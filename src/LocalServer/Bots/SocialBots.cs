@@ -111,7 +111,7 @@ internal sealed class SocialBots(Server server)
         if (listeners.Count == 0 || chat.Type != TChat.Type.Direct && ServerRandom.Current.Next(3) == 0)
             return;
         var line = chat.Lines[^1].Text;
-        Later(2, 5, () => Chats.Say(server, chat, Pick(listeners), BotLines.Answer(line, chat.Lines)));
+        Later(2, 5, () => Chats.Say(server, chat, ServerRandom.Pick(listeners), BotLines.Answer(line, chat.Lines)));
     }
 
     public void HearSigning(Player owner, Player writer)
@@ -145,7 +145,7 @@ internal sealed class SocialBots(Server server)
         var rooms = server.Hall.Rooms.Where(room => room is { HasVisitors: false, Town: null } && Joining.IsOpenTo(room, friend)).ToArray();
         if (People.Find(bot => bot.ID == botID) is not { } bot || rooms.Length == 0)
             return null;
-        var chosen = Pick(rooms);
+        var chosen = ServerRandom.Pick(rooms);
         Enter(chosen, bot);
         return chosen;
     }
@@ -261,6 +261,4 @@ internal sealed class SocialBots(Server server)
     }
 
     private void Later(int soonest, int latest, Action act) => _plans.Add((server.Now + ServerRandom.Current.Next(soonest, latest), act));
-
-    private static T Pick<T>(IReadOnlyList<T> choices) => choices[ServerRandom.Current.Next(choices.Count)];
 }

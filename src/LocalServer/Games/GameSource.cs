@@ -1,6 +1,5 @@
 using System.IO.Compression;
 using System.Numerics;
-using System.Reflection;
 using System.Text;
 using System.Xml.Linq;
 using network;
@@ -18,13 +17,11 @@ internal sealed class GameSource
     private GameSource(string name)
     {
         _name = name;
-        _project = XElement.Parse(Read("Game.xml")!);
+        _project = Embedded.ReadXml(PathOf("Game.xml"));
         Drops = [.. _project.Elements("Drop").Select(drop => ((int)drop.Attribute("item")!, PlaceOf(drop)))];
         Start = _project.Element("Start") is { } start ? PlaceOf(start) : default;
-        if (Read("Map.txt") is not { } map)
-            return;
-        var tiles = TileNames.Read(ReadResource("Tables/Tiles.xml")!);
-        MapData = Zlib.Compress(networkSerializer.Encode(MapText.Read(map, tile => tiles.TryGetValue(tile, out var id) ? id : null)));
+        if (Embedded.Has(PathOf("Map.txt")))
+            MapData = Zlib.Compress(networkSerializer.Encode(Ground.ReadBlocks(Embedded.ReadText(PathOf("Map.txt")))));
     }
 
     public string ID => (string)_project.Attribute("id")!;
@@ -43,10 +40,10 @@ internal sealed class GameSource
 
     public static IReadOnlyList<GameSource> ReadAll() =>
         [
-            .. Assembly
-                .GetExecutingAssembly()
-                .GetManifestResourceNames()
-                .Where(name => name.StartsWith(Folder, StringComparison.Ordinal) && name.EndsWith("/Game.xml", StringComparison.Ordinal))
+            .. Embedded
+                .Names.Where(name =>
+                    name.StartsWith(Folder, StringComparison.Ordinal) && name.EndsWith("/Game.xml", StringComparison.Ordinal)
+                )
                 .Select(name => new GameSource(name.Split('/')[1])),
         ];
 
@@ -60,7 +57,7 @@ internal sealed class GameSource
             .Select(file => new TScript
             {
                 name = file,
-                data = Zlib.Compress(ProjectScrambler.Scramble(Encoding.UTF8.GetBytes(Read(file)!), key)),
+                data = Zlib.Compress(ProjectScrambler.Scramble(Encoding.UTF8.GetBytes(Embedded.ReadText(PathOf(file))), key)),
             });
 
     /// <summary>The project's folder as an archive.</summary>
@@ -74,7 +71,7 @@ internal sealed class GameSource
                 root.Write(ProjectScrambler.Scramble(Zlib.Compress(networkSerializer.Encode(project)), key));
             foreach (var resource in project.resources)
             {
-                using var source = Assembly.GetExecutingAssembly().GetManifestResourceStream($"{Folder}{_name}/{resource.name}")!;
+                using var source = Embedded.Open(PathOf(resource.name));
                 using var file = zip.CreateEntry($"{resource.folder}/{resource.name}").Open();
                 source.CopyTo(file);
             }
@@ -82,15 +79,7 @@ internal sealed class GameSource
         return packed.ToArray();
     }
 
-    private string? Read(string file) => ReadResource($"{Folder}{_name}/{file}");
-
-    private static string? ReadResource(string name)
-    {
-        if (Assembly.GetExecutingAssembly().GetManifestResourceStream(name) is not { } stream)
-            return null;
-        using var reader = new StreamReader(stream);
-        return reader.ReadToEnd();
-    }
+    private string PathOf(string file) => $"{Folder}{_name}/{file}";
 
     private static Vector3 PlaceOf(XElement element)
     {

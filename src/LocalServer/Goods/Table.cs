@@ -3,14 +3,10 @@ using System.Xml.Linq;
 
 namespace Hubbub.LocalServer.Goods;
 
-/// <summary>The tables that the client reads, too. They come inside the program, so a server has them wherever it runs.</summary>
+/// <summary>The tables that the client reads, too.</summary>
 internal static class Table
 {
-    public static XElement Read(string name)
-    {
-        using var stream = typeof(Table).Assembly.GetManifestResourceStream($"Tables/{name}.xml")!;
-        return XDocument.Load(stream).Root!;
-    }
+    public static XElement Read(string name) => Embedded.ReadXml($"Tables/{name}.xml");
 
     /// <summary>A column of a row, or an attribute of one of its entries; empty when there is none.</summary>
     public static string Text(this XElement row, string name) => row.Attribute(name)?.Value ?? row.Element(name)?.Value ?? "";

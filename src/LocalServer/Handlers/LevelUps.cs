@@ -136,7 +136,7 @@ internal static class LevelUps
         if (!player.Pay(CurrencyType.GOLD, (long)Tuning.Get("PromotionGoldCost", row.Grade)))
             return Refusal.NoGold;
         player.Take(copies!);
-        made.AddRange(player.Grant(better[ServerRandom.Current.Next(better.Length)].ID, 1));
+        made.AddRange(player.Grant(ServerRandom.Pick(better).ID, 1));
         return null;
     }
 

@@ -69,7 +69,7 @@ internal static class Playing
             var paused = session.Server.Hall.FindOf(session.Player)?.SetPause(request.isPause, session.Server.Now);
             session.Reply(new SetPause.Result { status = paused == null ? StatusCode.FAILED : StatusCode.SUCCESS, time = paused ?? 0 });
         });
-        On<FieldReady>(router, static (_, _, _) => { }); // the field does not wait for anybody
+        On<FieldReady>(router, static (match, me, _) => match.HandleFieldReady(me));
     }
 
     /// <summary>For what counts only from somebody who stands in the field of a match.</summary>

@@ -120,7 +120,7 @@ internal static class Traits
             return Refusal.NoGold.Status;
         turns.count++;
         player.Changed(turns);
-        var won = player.Counter(open[ServerRandom.Current.Next(open.Length)].ID);
+        var won = player.Counter(ServerRandom.Pick(open).ID);
         (won.count, won.level) = (1, won.level + 1);
         player.Changed(won);
         result.traitresult = won.dataID;

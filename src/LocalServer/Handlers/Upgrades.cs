@@ -49,7 +49,7 @@ internal static class Upgrades
             return NotPossible;
         if (!wash && !player.Use(ItemIDs.SCROLL_DYE, 1))
             return NoTicket;
-        item.color1 = wash ? 0 : others[ServerRandom.Current.Next(others.Length)];
+        item.color1 = wash ? 0 : ServerRandom.Pick(others);
         return null;
     }
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Reflection;
 using System.Xml.Linq;
 using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Matches;
@@ -31,12 +30,7 @@ public static class Furniture
             yield return cell;
     }
 
-    private static Box[] ReadBoxes(string model)
-    {
-        using var text = Assembly.GetExecutingAssembly().GetManifestResourceStream(model)
-            ?? throw new FileNotFoundException($"The server was built without '{model}', and does not know how large that furniture is.");
-        return [.. XDocument.Load(text).Root!.Elements("box").Select(Box.Read)];
-    }
+    private static Box[] ReadBoxes(string model) => [.. Embedded.ReadXml(model).Elements("box").Select(Box.Read)];
 
     private readonly record struct Box(Vector3 Low, Vector3 High)
     {

@@ -15,12 +15,11 @@ public static class TileModels
     /// <summary>One walks through it.</summary>
     public static bool IsBodiless(uint tile) => tile is (>= Window and <= ShopWindow) or (>= CoralFlowers and <= SunFlowers);
 
-    /// <param name="table">The text of the tile table.</param>
-    public static HashSet<(int X, int Y, int Z)> CoveredCells(TGameMap map, string table)
+    /// <param name="table">The tile table.</param>
+    public static HashSet<(int X, int Y, int Z)> CoveredCells(TGameMap map, XElement table)
     {
-        var sizes = XDocument
-            .Parse(table)
-            .Root!.Elements()
+        var sizes = table
+            .Elements()
             .Where(static row => row.Element("Prefab") != null)
             .ToDictionary(static row => (uint)row.Attribute("ID")!, Margins.Of);
         var cells = new HashSet<(int, int, int)>();

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using System.Reflection;
 using System.Text.Json;
 using System.Xml.Linq;
 using network;
@@ -45,7 +44,7 @@ internal sealed class Course
         var (end, isTurned) = (Vector3.Zero, false);
         foreach (var name in stretches.SelectMany(static stretch => stretch))
         {
-            var piece = XElement.Parse(Text($"Course/{name}.xml"));
+            var piece = Embedded.ReadXml($"Course/{name}.xml");
             var isCorner = name == Corner;
             _pieces.Add(
                 new TUnit
@@ -96,10 +95,4 @@ internal sealed class Course
 
     private static Vector3 PointOf(XElement piece, int side) =>
         ThingPlan.Place(piece.Elements().First(part => (string?)part.Attribute("id") == $"m_point{side}"));
-
-    private static string Text(string file)
-    {
-        using var reader = new StreamReader(Assembly.GetExecutingAssembly().GetManifestResourceStream(file)!);
-        return reader.ReadToEnd();
-    }
 }

@@ -100,7 +100,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
             var choice = i == 0 && inView.Length > 0 ? inView : clearings;
             var place = Enumerable
                 .Range(0, PlacesToChooseFrom)
-                .Select(_ => match.Pick(choice))
+                .Select(_ => ServerRandom.Pick(choice))
                 .MaxBy(place => taken.Min(other => Vector3.DistanceSquared(place, other)));
             taken.Add(place);
             places.Add(place);

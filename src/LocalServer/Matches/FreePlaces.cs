@@ -17,7 +17,7 @@ internal sealed class FreePlaces(Match match)
         var starts = among.Where(start => HasRoom(start) && (isForPlayer || match.Plan.Free.Contains(start))).ToArray();
         if (isForPlayer && Array.FindAll(starts, HasView) is { Length: > 0 } views)
             starts = views;
-        return starts.Length > 0 ? match.Pick(starts) : FindRoomNear(match.Pick(among));
+        return starts.Length > 0 ? ServerRandom.Pick(starts) : FindRoomNear(ServerRandom.Pick(among));
     }
 
     /// <summary>The nearest place on which nobody stands.</summary>

@@ -1,4 +1,3 @@
-using System.Reflection;
 using System.Xml.Linq;
 using network;
 
@@ -27,30 +26,31 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
         if (WalkPlan.Read(name) is { } plan)
             return new Ground(plan, things, Plot: null) { Prizes = prizes }; // built of models instead of blocks
         plot ??= new Plot(ReadBlocks(mapID), []);
-        var covered = TileModels.CoveredCells(plot.Map, Text("Tables/Tiles.xml"));
+        var covered = TileModels.CoveredCells(plot.Map, Table.Read("Tiles"));
         covered.UnionWith(Furniture.CoveredCells(plot.Map, plot.Objects));
         return new Ground(WalkPlan.Of(plot.Map, covered), things, plot) { Prizes = prizes };
     }
 
     /// <summary>The blocks of a map as they came with the server.</summary>
     /// <param name="more">Further lines of its text.</param>
-    public static TGameMap ReadBlocks(int mapID, string more = "") => ReadBlocks($"{Text($"Maps/{NameOf(mapID)}.txt")}\n{more}");
+    public static TGameMap ReadBlocks(int mapID, string more = "") =>
+        ReadBlocks($"{Embedded.ReadText($"Maps/{NameOf(mapID)}.txt")}\n{more}");
 
     /// <summary>The blocks of a player-made map that comes with the server.</summary>
-    public static TGameMap ReadSample(long id) => ReadBlocks(Text($"Maps/sample{id}.txt"));
+    public static TGameMap ReadSample(long id) => ReadBlocks(Embedded.ReadText($"Maps/sample{id}.txt"));
 
     /// <summary>The same from the map's own text.</summary>
     public static TGameMap ReadBlocks(string map)
     {
-        var tiles = TileNames.Read(Text("Tables/Tiles.xml"));
+        var tiles = TileNames.Read(Table.Read("Tiles"));
         return MapText.Read(map, tile => tiles.TryGetValue(tile, out var id) ? id : null);
     }
 
     /// <summary>It has as many tiles of each kind as the mode wants.</summary>
     public static bool IsFinished(TGameMap map, int mode) =>
-        XDocument
-            .Parse(Text("Tables/Tiles.xml"))
-            .Root!.Elements()
+        Table
+            .Read("Tiles")
+            .Elements()
             .SelectMany(static row => row.Elements("Limit"))
             .Where(limit => (int)limit.Attribute("Mode")! == mode)
             .All(limit => map.tiles.Count(tile => tile.tileID == (uint)limit.Parent!.Attribute("ID")!) >= (int)limit.Attribute("Min")!);
@@ -69,15 +69,5 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
 
     private static XElement RowOf(int mapID) => Rows.First(row => (int)row.Attribute("ID")! == mapID);
 
-    private static IEnumerable<XElement> Rows => XDocument.Parse(Text("Tables/Maps.xml")).Root!.Elements();
-
-    private static string Text(string file)
-    {
-        var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(file)
-            ?? throw new FileNotFoundException(
-                $"The server was built without '{file}'. A map needs its blocks there, or a walk plan beside them."
-            );
-        using var reader = new StreamReader(stream);
-        return reader.ReadToEnd();
-    }
+    private static IEnumerable<XElement> Rows => Table.Read("Maps").Elements();
 }

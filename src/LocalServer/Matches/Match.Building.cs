@@ -47,7 +47,7 @@ internal sealed partial class Match
         {
             _ground = Ground.Of(Record.mapID, Plot);
             _beganAt = Now;
-            Tell(new ShowBriefing { text = "" }); // takes the place of the one about building
+            Talk.TakeBackBriefing(); // it is about building
             Rules.Begin();
             Wait(RoomState.PLAYING); // turns the clients' cameras to where everybody looks now
             TellScore();

@@ -129,7 +129,13 @@ internal sealed partial class Match
             OfferRevival(me);
         if (Record.state >= RoomState.WILL_ENDED)
             TellExperience(me, player);
+        if (IsIdle && _readers.Contains(player.ID))
+            HandleReady(player); // the result has gone with the connection
+        Talk.Remind(me);
     }
+
+    /// <summary>The player's client has built the field.</summary>
+    public void HandleFieldReady(Fighter me) => _music.Remind(me);
 
     public Fighter Add(TPlayer player, Player? owner)
     {
@@ -441,8 +447,6 @@ internal sealed partial class Match
             else
                 fighter.Edge?.Send(message);
     }
-
-    public T Pick<T>(IReadOnlyList<T> choices) => choices[ServerRandom.Current.Next(choices.Count)];
 
     private Fighter Add(TPlayer player, Player? owner, TUnit unit, Vector3 place)
     {

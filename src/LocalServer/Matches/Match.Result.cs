@@ -239,7 +239,7 @@ internal sealed partial class Match
     {
         var game = fighter.Game;
         if (fighter.HasWon && _ground.Prizes.Count > 0)
-            game.rewards.Add(new TItem { dataID = Pick(_ground.Prizes), count = 1 });
+            game.rewards.Add(new TItem { dataID = ServerRandom.Pick(_ground.Prizes), count = 1 });
         foreach (var reward in game.rewards)
             player.Grant(reward.dataID, reward.count);
         fighter.Player.@public?.level = player.Public.level;

@@ -132,7 +132,7 @@ internal sealed partial class Match
             return;
         _readers.Remove(player.ID);
         if (Record.state == RoomState.ENDED || IsIdle)
-            Find(player)?.Edge?.Send(new ShowBriefing { text = "" }); // what stood beside the result goes with it
+            Talk.TakeBackBriefing(Find(player)!); // what stood beside the result goes with it
         if (Record.state == RoomState.ENDED)
             Advance(); // until then the field has no controls; others' results stay open
         if (!IsIdle || !Rules.IsGame || _readers.Count > 0)

@@ -17,12 +17,13 @@ internal sealed class MatchMusic(Match match)
     );
 
     private double _resultAt = double.PositiveInfinity;
+    private bool _isAtResult;
 
     public void HandleEnded() => _resultAt = match.Now + SecondsUntilResult;
 
     public void HandleNextRound()
     {
-        _resultAt = double.PositiveInfinity;
+        (_resultAt, _isAtResult) = (double.PositiveInfinity, false);
         Play(PiecesOfMaps.Value.GetValueOrDefault(match.Record.mapID, ""));
     }
 
@@ -30,8 +31,15 @@ internal sealed class MatchMusic(Match match)
     {
         if (match.Now < _resultAt)
             return;
-        _resultAt = double.PositiveInfinity;
+        (_resultAt, _isAtResult) = (double.PositiveInfinity, true);
         Play(ResultPiece);
+    }
+
+    /// <summary>A client that comes to the result only now, as after a lost connection, is silent with it, too.</summary>
+    public void Remind(Fighter reader)
+    {
+        if (_isAtResult)
+            reader.Edge?.Send(new PlayBGMSound { soundID = ResultPiece });
     }
 
     private void Play(string piece) => match.Tell(new PlayBGMSound { soundID = piece });

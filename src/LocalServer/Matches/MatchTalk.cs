@@ -18,6 +18,9 @@ internal sealed partial class MatchTalk(Match match)
     /// <summary>A line that a bot has just said is not heard again for so long.</summary>
     private const double SecondsToForget = 70;
 
+    /// <summary>What would be gone sooner is not said again.</summary>
+    private const double SecondsWorthReading = 2;
+
     /// <summary>So long clients show a balloon.</summary>
     private const double SecondsOfBalloon = 5.5;
 
@@ -28,6 +31,9 @@ internal sealed partial class MatchTalk(Match match)
     private readonly HashSet<Fighter> _refused = [];
 
     private readonly Dictionary<Fighter, Caption> _captions = [];
+
+    /// <summary>What was last said beside a picture, and until when that stands there.</summary>
+    private readonly Dictionary<Fighter, (ShowBriefing Says, double Until)> _briefings = [];
 
     /// <summary>What a bot has said shows until then.</summary>
     public double BotSpeaksUntil { get; set; }
@@ -52,7 +58,7 @@ internal sealed partial class MatchTalk(Match match)
         var fresh = Array.FindAll(lines, line => match.Now >= _heard.GetValueOrDefault(line) + SecondsToForget);
         if (fresh.Length == 0)
             return null;
-        var line = match.Pick(fresh);
+        var line = ServerRandom.Pick(fresh);
         _heard[line] = match.Now;
         return line;
     }
@@ -150,7 +156,7 @@ internal sealed partial class MatchTalk(Match match)
     public void Hush()
     {
         _captions.Clear();
-        match.Tell(new ShowBriefing { text = "" }); // takes the place of one that would cover the end, and goes at once
+        TakeBackBriefing(); // it would cover the end
         match.Tell(new SendCenterLabel());
     }
 
@@ -214,19 +220,41 @@ internal sealed partial class MatchTalk(Match match)
 
     /// <summary>Shows a few lines beside a picture.</summary>
     /// <param name="key">Of the clients' own texts.</param>
-    public void Brief(string key, string? picture = null, Fighter? only = null, float seconds = BriefingSeconds) =>
-        Tell(
-            new ShowBriefing
-            {
-                sprite = picture,
-                text = key,
-                duration = seconds,
-            },
-            only
-        );
+    public void Brief(string key, string? picture = null, Fighter? only = null, float seconds = BriefingSeconds)
+    {
+        foreach (var reader in match.Fighters)
+            if (reader.Owner != null && (only == null || only == reader))
+                Brief(
+                    reader,
+                    new ShowBriefing
+                    {
+                        sprite = picture,
+                        text = key,
+                        duration = seconds,
+                    }
+                );
+    }
+
+    private void Brief(Fighter reader, ShowBriefing says)
+    {
+        _briefings[reader] = (says, match.Now + says.duration);
+        reader.Edge?.Send(says);
+    }
+
+    /// <summary>An empty one takes the place of whatever stands there, and goes at once.</summary>
+    public void TakeBackBriefing(Fighter? only = null) => Brief("", only: only, seconds: 0);
+
+    /// <summary>Whoever comes back, as after a lost connection, goes on reading.</summary>
+    public void Remind(Fighter reader)
+    {
+        if (!_briefings.TryGetValue(reader, out var last) || match.Now > last.Until - SecondsWorthReading)
+            return;
+        last.Says.duration = (float)(last.Until - match.Now);
+        reader.Edge?.Send(last.Says);
+    }
 
     /// <summary>Tells a player beside the result how it went: a line for each list that is not empty.</summary>
-    public static void Recount(Fighter reader, params (Text Heading, IEnumerable<string> Names)[] lists)
+    public void Recount(Fighter reader, params (Text Heading, IEnumerable<string> Names)[] lists)
     {
         if (reader.Owner is not { } owner)
             return;
@@ -237,20 +265,16 @@ internal sealed partial class MatchTalk(Match match)
         Recount(reader, string.Join('\n', lines));
     }
 
-    public static void Recount(Fighter reader, string story)
+    public void Recount(Fighter reader, string story)
     {
         if (story != "")
-            reader.Edge?.Send(new ShowBriefing { text = story, duration = Match.SecondsOfResult - 1 }); // gone before the next match shows
+            Brief(reader, new ShowBriefing { text = story, duration = Match.SecondsOfResult - 1 }); // gone before the next match shows
     }
 
     /// <summary>The same in a form for one glance: below each heading the best three, and the reader.</summary>
     /// <param name="between">Two of them: a comma, or a new line where there is more to say of each.</param>
     /// <param name="lists">The best first.</param>
-    public static void RecountBest(
-        Fighter reader,
-        string between,
-        params (Text Heading, IEnumerable<(Fighter Person, string Deeds)> Best)[] lists
-    )
+    public void RecountBest(Fighter reader, string between, params (Text Heading, IEnumerable<(Fighter Person, string Deeds)> Best)[] lists)
     {
         var before = 0; // places go on from list to list, as in the table of the result
         Recount(reader, [.. lists.Select(list => (list.Heading, Write([.. list.Best])))]);

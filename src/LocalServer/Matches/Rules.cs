@@ -395,7 +395,7 @@ internal abstract class Rules(Match match)
     protected void RecallReason()
     {
         foreach (var reader in match.People.Where(static person => person.Owner != null))
-            MatchTalk.Recount(reader, match.ReasonFor(reader));
+            match.Talk.Recount(reader, match.ReasonFor(reader));
     }
 
     /// <summary>Others leave sooner when a player comes into a full room.</summary>

@@ -45,7 +45,7 @@ internal sealed class Stones(Match match, Func<Fighter, Fighter, bool>? mayThrow
             .ToArray();
         if (chances.Length == 0)
             return null;
-        var (thrower, target) = match.Pick(chances);
+        var (thrower, target) = ServerRandom.Pick(chances);
         _flying.Add((thrower, target, target.Place, Throw(match, thrower, target.Place)));
         return thrower;
     }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Reflection;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
@@ -80,10 +79,10 @@ public sealed class WalkPlan
     /// </summary>
     public static WalkPlan? Read(string name)
     {
-        if (Assembly.GetExecutingAssembly().GetManifestResourceStream($"Maps/{name}.walk") is not { } plan)
+        var file = $"Maps/{name}.walk";
+        if (!Embedded.Has(file))
             return null;
-        using var reader = new StreamReader(plan);
-        var lines = reader.ReadToEnd().Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        var lines = Embedded.ReadText(file).Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         var corner = lines[0].Split(' ').Select(int.Parse).ToArray();
         var (heights, starts, lamps) = (new float[lines[1].Length, lines.Length - 1], new List<(int, int)>(), new List<Vector3>());
         for (var x = 0; x < lines[1].Length; x++)

@@ -70,7 +70,7 @@ internal sealed class Room(TRoom record)
             id = record.id,
             name = NameIn(reader?.Language ?? ""),
             hasSecret = record.secret != "",
-            players = record.players.Count,
+            players = IsFull && HasPlace ? record.maxPlayers - 1 : record.players.Count, // a bot would give way
             maxPlayers = record.maxPlayers,
             mode = record.mode,
             mapID = record.mapID,

@@ -30,7 +30,7 @@ public sealed class LogoServer(string folder, Server server, int port = 0) : Web
             ("GET", [var kind, [.. var id, '.', 'j', 'p', 'g']]) when FileOf(kind, id) is { } file && File.Exists(file) => File.OpenRead(
                 file
             ),
-            ("GET", ["maps", var name]) => typeof(LogoServer).Assembly.GetManifestResourceStream($"Pictures/sample{name}"),
+            ("GET", ["maps", var name]) => Embedded.Find($"Pictures/sample{name}"),
             ("POST", ["api", var kind, var id, "logo" or "changeLogo"])
                 when FileOf(kind, id) is { } file && server.Inspect(() => FindOwner(kind, long.Parse(id))) is { } owner => Tell(
                 Take(FileIn(request), file, owner.Language)

@@ -204,18 +204,22 @@ public sealed class ServerBasicsTests
         var invitation = new InviteFriend { playerID = friend.id };
 
         var id = player.Ask<JoinRoom.Result>(player.Edge, new CreateRoom { name = "Pond", mode = RoomMode.STORY1 }).room!.id;
-        player.Host.StepUntil(() => CountPlayers() == 4, "the room was full", 90);
+        player.Host.StepUntil(() => CountOthers() == 3, "the room was full", 90);
+        var listed = player.Ask<GetRooms.Result>(player.Edge, new GetRooms()).rooms.Single(room => room.id == id);
+        Assert.Equal((3, 4), (listed.players, listed.maxPlayers)); // others read that there is a place
         player.Ask<InviteFriend.Result>(player.World, invitation);
         player.Host.StepUntil(
             () => player.Packets.Exists(packet => packet.Opened is PlayerJoined { player: { } guest } && guest.id == friend.id),
             "the friend had come"
         );
-        Assert.Equal(4, CountPlayers());
+        Assert.Equal(3, CountOthers());
 
         player.Ask<JoinRoom.Result>(player.Edge, new CreateRoom { name = "Lesson", mode = RoomMode.TUTORIAL });
         Assert.Equal(StatusCode.ROOM_FULL, player.Ask<InviteFriend.Result>(player.World, invitation).status);
 
-        int CountPlayers() => player.Ask<GetRooms.Result>(player.Edge, new GetRooms()).rooms.Single(room => room.id == id).players;
+        int CountOthers() =>
+            player.Packets.Count(static packet => packet.Opened is PlayerJoined)
+            - player.Packets.Count(static packet => packet.Opened is PlayerLeft);
     }
 
     [Theory]

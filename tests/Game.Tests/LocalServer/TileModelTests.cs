@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Xml.Linq;
 using Hubbub.LocalServer.Maps;
 using Hubbub.LocalServer.Matches;
 using network;
@@ -7,7 +8,8 @@ namespace Hubbub.Game.Tests.LocalServer;
 
 public sealed class TileModelTests
 {
-    private const string Table = """
+    private static readonly XElement Table = XElement.Parse(
+        """
         <Tiles>
           <Tile ID="1"><Name>Grass</Name></Tile>
           <Tile ID="46"><Name>Door</Name><Prefab>Door</Prefab><MarginUp>1</MarginUp></Tile>
@@ -16,7 +18,8 @@ public sealed class TileModelTests
           <Tile ID="20005"><Name>Blue Start</Name><Prefab>Flag</Prefab><MarginUp>1</MarginUp></Tile>
           <Tile ID="2"><Name>Shop</Name><Prefab>Shop</Prefab><MarginLeft>3</MarginLeft><MarginRight>3</MarginRight><MarginBack>2</MarginBack></Tile>
         </Tiles>
-        """;
+        """
+    );
 
     /// <summary>Bots neither walk through it nor stand on it.</summary>
     [Theory]

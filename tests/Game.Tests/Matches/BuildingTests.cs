@@ -36,10 +36,12 @@ public sealed class BuildingTests : IDisposable
         Assert.Equal(untouched + 1, Count(Coral));
 
         Press(Key.N); // a corner, and then the other one
+        Assert.Equal(LocalizerUtility.L("Building_OtherCorner"), Scene_Game.Get()!.panelCenterLabel.txtNotice.Text);
         _world.Host.Host.Input.Post(InputEvent.KeyDown(Key.D));
         _world.Host.StepSeconds(0.5f);
         _world.Host.Host.Input.Post(InputEvent.KeyUp(Key.D));
         Press(Key.N);
+        Assert.False(Scene_Game.Get()!.panelCenterLabel.GameObject.ActiveSelf);
         var built = Count(Coral);
         Assert.True(built > untouched + 2, $"{built} tiles are no row.");
 

@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.Xml.Linq;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Objects;
 using Hubbub.LocalServer.Maps;
@@ -12,7 +13,7 @@ public sealed class TownMap : Component
     public WorldTerrain terrain = null!;
     public string file = "";
 
-    private readonly Dictionary<string, int> _tiles = TileNames.Read(Host.Current.Content.ReadText("Tables/Tiles.xml")!);
+    private readonly Dictionary<string, int> _tiles = TileNames.Read(XElement.Parse(Host.Current.Content.ReadText("Tables/Tiles.xml")!));
 
     /// <summary>The tile that maps call so.</summary>
     public ResourceTile Tile(string name) => ResourceTile.Get(_tiles[name])!;

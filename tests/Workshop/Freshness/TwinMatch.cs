@@ -18,6 +18,9 @@ public static class TwinMatch
     private const float SecondsToHide = 36,
         SecondsOfBlindfold = 14;
 
+    /// <summary>From the result to its music.</summary>
+    private const float SecondsUntilMusic = 4;
+
     /// <summary>What a clock may have gone on while the player was away.</summary>
     private const double SecondsOfSlack = 4,
         ShareOfSlack = 0.1;
@@ -50,11 +53,25 @@ public static class TwinMatch
             },
         };
 
+    /// <summary>The same, and when it is over.</summary>
+    public static IReadOnlyDictionary<string, Action<Preview>> MomentsToTheResult { get; } =
+        new Dictionary<string, Action<Preview>>(Moments)
+        {
+            ["at the result"] = static preview =>
+            {
+                if (Room.Get()!.timer <= 0)
+                    return; // it has no end
+                PreparedServer.EndRound(preview.Server.Server, Room.Get()!.id);
+                preview.Test.StepUntil(static () => Popup_GameResult.Open != null, "the result was there");
+                preview.Wait(SecondsUntilMusic);
+            },
+        };
+
     /// <summary>The connections that may be lost.</summary>
     public static IReadOnlyDictionary<string, int?> Losses { get; } =
         new Dictionary<string, int?> { ["the world lost"] = PreparedServer.WorldPort, ["both servers lost"] = null };
 
-    /// <param name="moments">Some of <see cref="Moments"/>, each tried on its own.</param>
+    /// <param name="moments">Some of <see cref="MomentsToTheResult"/>, each tried on its own.</param>
     public static IEnumerable<StalePage> FindLosses(int mode, IReadOnlyDictionary<string, Action<Preview>> moments)
     {
         foreach (var (moment, begin) in moments)
@@ -95,7 +112,8 @@ public static class TwinMatch
         preview.Test.StepUntil(IsBack, "the player was back", LongestReturn);
         preview.Server.TellScore(); // which comes now and then
         preview.Wait(SecondsToCatchUp);
-        preview.CloseAll(); // who comes back to the kitchen finds it paused
+        GameManager.Get().GetPopup<Popup_Pause>()?.Hide(); // who comes back to the kitchen finds it paused
+        preview.Wait(SecondsToCatchUp);
         var values = ValueReading.Take();
         return (values, FreshLook.ReadAtRest(preview, Scene_Game.Get()!.GameObject));
     }

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Hubbub.Engine.Audio;
 using Hubbub.Engine.Objects;
 using network;
 
@@ -39,6 +40,8 @@ public sealed class ValueReading
             reading.Read(name, string.Join(", ", players.Select(static player => player.@public?.name).Order()));
         reading.Read("news of friends", friends.badgeNewFriends);
         reading.ReadParts("chats", ChatManager.Get());
+        reading.Read("briefing", GameManager.Get().GetPopup<Popup_Briefing>()?.text.Text);
+        reading.Read("music", Music.Current);
         reading.Read("clock", EdgeClient.Get().ServerTimeAndPause);
         return reading;
     }

@@ -123,17 +123,16 @@ public sealed partial class Preview
         Server.IsClockStopped = wasStopped;
     }
 
-    /// <param name="name">As the list has it; without one, a game with a world of blocks.</param>
+    /// <param name="name">As the list has it; without one, the first, which has a world of blocks.</param>
     public void EnterPlayerGame(string? name = null)
     {
-        name ??= "Melon Island";
         StartWeb();
         EnterLobby();
         Show<Popup_Games>();
         Cell_Game? cell = null;
         Test.Await(
-            () => (cell = Host.Objects.FindAll<Cell_Game>().Find(each => each.txtName.Text == name)) != null,
-            $"'{name}' was listed"
+            () => (cell = Host.Objects.FindAll<Cell_Game>().Find(each => name == null || each.txtName.Text == name)) != null,
+            $"the game {name} was listed"
         );
         cell!.OnPlay();
         Test.Await(() => Host.Scenes.IsLoaded(Scenes.World), "the game had come");

@@ -10,10 +10,14 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
     /// <summary>Nanoseconds; no finger presses again this soon after it let go.</summary>
     private const ulong EchoTime = 35_000_000;
 
+    /// <summary>Nanoseconds; a key that is held down comes again sooner than this.</summary>
+    private const ulong RepeatTime = 1_000_000_000;
+
     private readonly SDL_Event[] _events = new SDL_Event[64];
     private readonly List<SDL_Event> _foreign = [];
     private readonly List<SDL_FingerID?> _fingers = [null]; // place 0 belongs to the mouse
     private SDL_MouseButtonEvent _lastRelease;
+    private SDL_KeyboardEvent _lastPress;
 
     /// <summary>What an input method has in the making, and what a field has taken from there already.</summary>
     private string _composed = "",
@@ -80,6 +84,9 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
                 window.ForgetLetters();
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                if (WasLetGo(happened.key))
+                    input.Post(InputEvent.KeyUp(KeyMap.ToKey(happened.key.scancode)));
+                _lastPress = happened.key;
                 if (TogglesFullscreen(happened.key))
                     window.IsFullscreen = !window.IsFullscreen;
                 else
@@ -145,6 +152,13 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
     /// </summary>
     private bool IsEcho(in SDL_MouseButtonEvent press) =>
         press.button == _lastRelease.button && press.timestamp - _lastRelease.timestamp < EchoTime;
+
+    /// <summary>
+    /// An input method that ends while a key is down keeps the key's release, so the next press looks like a repetition. But only the key
+    /// pressed last repeats, and without long pauses.
+    /// </summary>
+    private bool WasLetGo(in SDL_KeyboardEvent press) =>
+        press.repeat && (press.scancode != _lastPress.scancode || press.timestamp - _lastPress.timestamp > RepeatTime);
 
     private static bool TogglesFullscreen(in SDL_KeyboardEvent key) =>
         !key.repeat

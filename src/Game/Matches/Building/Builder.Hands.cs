@@ -14,7 +14,7 @@ public sealed partial class Builder
     public void DoBuild()
     {
         if (rangeFrom != null)
-            rangeFrom = null;
+            MarkCorner(null);
         else if (_cursor.GameObject.ActiveSelf)
         {
             if (
@@ -41,16 +41,25 @@ public sealed partial class Builder
         if (_cursor.GameObject.ActiveSelf)
         {
             if (rangeFrom is not { } from)
-                rangeFrom = _cursor.pos;
+                MarkCorner(_cursor.pos);
             else
             {
                 Fill(from, _cursor.pos);
-                rangeFrom = null;
+                MarkCorner(null);
             }
         }
         else
             TellWhyNot();
         Rest();
+    }
+
+    /// <summary>Tells the player how to go on for as long as there is one corner.</summary>
+    private void MarkCorner(Vector3i? corner)
+    {
+        if (rangeFrom == corner)
+            return; // the line may say something else
+        rangeFrom = corner;
+        _scene.panelCenterLabel.Show(corner == null ? null : LocalizerUtility.L("Building_OtherCorner"), Color.White);
     }
 
     /// <summary>There is no cursor.</summary>

@@ -51,7 +51,7 @@ public sealed partial class Builder : Component, IBuilder
     {
         MyBuilder.singleton?.SetEnabled(false);
         Chosen.Value.Tile = resTile;
-        rangeFrom = null;
+        MarkCorner(null);
         Rest();
     }
 

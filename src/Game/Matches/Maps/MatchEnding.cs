@@ -65,13 +65,17 @@ public sealed class MatchEnding : Component
         _podium = null;
     }
 
-    /// <summary>What was open in the match stays open below the result, but the result has no ground of its own to hide it.</summary>
+    /// <summary>
+    /// What was open in the match stays open below the result, but the result has no ground of its own to hide it. A briefing has its place
+    /// beside the result.
+    /// </summary>
     public void CoverPopups(Transform popups)
     {
         foreach (
             var popup in popups.Children.TakeWhile(static popup => popup.GameObject.GetComponent<Popup_GameResult>() == null).ToArray()
         )
-            popup.SetParent(coveredLayer, keepWorldPlacement: false);
+            if (popup.GameObject.GetComponent<Popup_Briefing>() == null)
+                popup.SetParent(coveredLayer, keepWorldPlacement: false);
     }
 
     public void UncoverPopups(Transform popups)

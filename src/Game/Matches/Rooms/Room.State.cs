@@ -175,6 +175,7 @@ public sealed partial class Room
     {
         if (scene?.mapRoot == null)
             return;
+        scene.SetMoveEnabled(false);
         GameManager.Get().StopMusic(fadeOut: 0);
         var result = GameManager.Get().ShowPopup<Popup_GameResult>();
         result.SetColumns(modeManager);

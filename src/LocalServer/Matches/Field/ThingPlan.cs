@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using System.Reflection;
 using System.Xml.Linq;
 
 namespace Hubbub.LocalServer.Matches;
@@ -32,10 +31,10 @@ internal sealed record ThingPlan(
     /// <param name="map">The name of a map; many have nothing that reacts.</param>
     public static ThingPlan Of(string map)
     {
-        using var text = Assembly.GetExecutingAssembly().GetManifestResourceStream($"Maps/{map}.things");
-        if (text == null)
+        var file = $"Maps/{map}.things";
+        if (!Embedded.Has(file))
             return None;
-        var things = XElement.Load(text);
+        var things = Embedded.ReadXml(file);
         return new ThingPlan(
             things.Elements("Variable").ToDictionary(row => (int)row.Attribute("id")!, row => (float)row.Attribute("lasts")!),
             things.Elements("Touch").ToDictionary(row => row.Attribute("name")!.Value, Reaction.Read),

@@ -148,6 +148,6 @@ internal sealed class Things
             _suppliedAt[supply] = _match.Now + supply.Every;
         }
         if (_match.Now >= _suppliedAt.GetValueOrDefault(supply))
-            _supplied[supply] = Drops.Add(_match.Pick(supply.Items), supply.At, erupts: false);
+            _supplied[supply] = Drops.Add(ServerRandom.Pick(supply.Items), supply.At, erupts: false);
     }
 }

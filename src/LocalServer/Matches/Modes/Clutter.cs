@@ -56,7 +56,7 @@ internal sealed class Clutter(Match match)
     public int PickNear(Vector3 place, int butNot)
     {
         var kinds = Kinds.FindAll(kind => kind != butNot).OrderBy(DistanceTo).ToArray();
-        return match.Pick(kinds[..Math.Max(1, kinds.Count(kind => DistanceTo(kind) < DistanceInSight))]);
+        return ServerRandom.Pick(kinds[..Math.Max(1, kinds.Count(kind => DistanceTo(kind) < DistanceInSight))]);
 
         float DistanceTo(int kind) =>
             Things
@@ -75,8 +75,8 @@ internal sealed class Clutter(Match match)
     public Vector3 TakeGap(int kind)
     {
         if (_gaps.GetValueOrDefault(kind) is not { Count: > 0 } gaps)
-            return match.Pick(match.Plan.Free);
-        var gap = match.Pick(gaps);
+            return ServerRandom.Pick(match.Plan.Free);
+        var gap = ServerRandom.Pick(gaps);
         gaps.Remove(gap);
         return gap;
     }
@@ -93,12 +93,12 @@ internal sealed class Clutter(Match match)
             .Plan.Free.Where(place => Vector3.Distance(place, Fighter.PlaceOf(next)) < RadiusOfHeap)
             .Where(place => Things.TrueForAll(thing => Vector3.Distance(place, Fighter.PlaceOf(thing)) > WidthOfAisle))
             .ToArray();
-        return places.Length == 0 ? null : match.Pick(places);
+        return places.Length == 0 ? null : ServerRandom.Pick(places);
     }
 
     private void PutHeap(int kind, List<Vector3> free)
     {
-        var middle = match.Pick(free);
+        var middle = ServerRandom.Pick(free);
         var places = free.Where(place => Vector3.Distance(place, middle) < RadiusOfHeap)
             .OrderBy(_ => ServerRandom.Current.Next())
             .ToArray();

@@ -21,6 +21,13 @@ internal sealed class CutScenes(Match match, string portrait)
         match.Tell(new SetCamera { freeze = true, camera = camera });
     }
 
+    /// <summary>Shows it to a player who comes back meanwhile, too.</summary>
+    public void Remind(Fighter player)
+    {
+        if (Camera != null)
+            player.Edge?.Send(new SetCamera { freeze = true, camera = Camera });
+    }
+
     /// <summary>A player asks to skip it.</summary>
     /// <returns>Nobody wants to see more of it.</returns>
     public bool Skip(Fighter player, string? camera)
@@ -39,7 +46,7 @@ internal sealed class CutScenes(Match match, string portrait)
         Camera = null;
         _watching.Clear();
         foreach (var player in _waiting)
-            player.Edge?.Send(new ShowBriefing { text = "" }); // the wait is over
+            match.Talk.TakeBackBriefing(player); // the wait is over
         _waiting.Clear();
         match.Tell(new SetCamera());
         match.TellClock();

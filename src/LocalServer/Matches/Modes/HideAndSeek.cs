@@ -458,7 +458,7 @@ internal sealed class HideAndSeek : Rules
         var best = Match.People.OrderByDescending(static person => person.HasWon).ThenByDescending(static person => person.Game.gotEXP);
         foreach (var reader in Match.People)
             if (reader.Owner is { Language: var language })
-                MatchTalk.RecountBest(
+                Match.Talk.RecountBest(
                     reader,
                     "\n",
                     (
@@ -533,7 +533,7 @@ internal sealed class HideAndSeek : Rules
             GetUp(hider);
             hider.Unit.dataID =
                 hider.Owner == null
-                    ? Match.Pick(_clutter.Kinds.FindAll(kind => kind != hider.Unit.dataID))
+                    ? ServerRandom.Pick(_clutter.Kinds.FindAll(kind => kind != hider.Unit.dataID))
                     : _clutter.PickNear(hider.Place, butNot: hider.Unit.dataID);
             hider.Unit.hp = hider.Unit.maxHP; // or a glance at the bar would give it away
             _places.Remove(hider);
@@ -568,7 +568,7 @@ internal sealed class HideAndSeek : Rules
 
     private void MakeThing(Fighter fighter)
     {
-        fighter.Unit.dataID = Match.Pick(_clutter.Kinds);
+        fighter.Unit.dataID = ServerRandom.Pick(_clutter.Kinds);
         fighter.Unit.moveSpeed = HiderSpeed;
         Match.Things.Buffs.Give(fighter, BuffRows.Unarmed);
         fighter.Game.equipSkills.Clear();

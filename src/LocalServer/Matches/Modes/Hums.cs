@@ -139,9 +139,9 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
             hiders = Array.FindAll(hiders, hider => hider != _last && !snoops.IsWatched(hider));
         if (hiders is [])
             return;
-        if (PlayersWhoSeek.ToArray() is { Length: > 0 } players && match.Pick(players).Place is var place)
+        if (PlayersWhoSeek.ToArray() is { Length: > 0 } players && ServerRandom.Pick(players).Place is var place)
             hiders = [.. hiders.OrderBy(hider => Vector3.Distance(hider.Place, place)).Take(HidersToChooseFrom)];
-        _next = match.Pick(hiders) is { Owner: null } bot ? bot : match.Pick(hiders); // players have more to lose, so it is their turn less often
+        _next = ServerRandom.Pick(hiders) is { Owner: null } bot ? bot : ServerRandom.Pick(hiders); // players have more to lose, so it is their turn less often
         _startsAt = Math.Max(_startsAt, match.Now + SecondsOfWarning);
         match.Talk.Announce(AboutToHum, only: _next);
     }

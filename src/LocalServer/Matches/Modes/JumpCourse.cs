@@ -103,7 +103,7 @@ internal sealed class JumpCourse : Rules
             Match.Update(fighter, isCarried: true);
         }
         Match.WelcomeAll(); // clients show the race's bar only for a field that comes while it runs
-        Match.Tell(new ShowBriefing { text = "" }); // the line at the top says enough
+        Match.Talk.TakeBackBriefing(); // the line at the top says enough
     }
 
     /// <summary>
@@ -194,7 +194,7 @@ internal sealed class JumpCourse : Rules
             .OrderByDescending(runner => _ways[runner])
             .Select(runner => MatchTalk.NameWith(runner, $"{_ways[runner]}%"));
         foreach (var reader in Match.People.Where(static person => person.Owner != null))
-            MatchTalk.Recount(reader, (Ways, others));
+            Match.Talk.Recount(reader, (Ways, others));
     }
 
     public override bool Steer(Fighter fighter, float seconds)

@@ -285,8 +285,6 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         if (fighter.Score.Progress > 0)
             TellProgress(fighter, PveBonuses.OpenOffer(fighter) ?? NoOffer, isLevelUp: false);
         fighter.Edge?.Send(new StartStage { stage = _stage });
-        if (AwaitsSteps)
-            Match.Explain(fighter);
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
@@ -381,7 +379,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             if (FindNext(winner) is { } next)
             {
                 winner.Owner!.NextStage = next;
-                MatchTalk.Recount(winner, (_opensNext ? WayToNext : NextStage, [NameOf(next).In(winner.Owner.Language)]));
+                Match.Talk.Recount(winner, (_opensNext ? WayToNext : NextStage, [NameOf(next).In(winner.Owner.Language)]));
             }
     }
 

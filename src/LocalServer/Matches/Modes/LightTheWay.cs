@@ -292,7 +292,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             .. Match.People.Where(static person => person.Owner != null).Select(static player => player.Place),
             Spot ?? GatePlace,
         ];
-        var places = Enumerable.Range(0, PlacesToChooseFrom).Select(_ => Match.Pick(Match.Plan.Free));
+        var places = Enumerable.Range(0, PlacesToChooseFrom).Select(_ => ServerRandom.Pick(Match.Plan.Free));
         return Match.Places.FindRoomNear(places.MaxBy(place => busy.Min(other => Vector3.Distance(place, other))));
     }
 
@@ -413,7 +413,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         }
         else
         {
-            Match.Tell(new ShowBriefing { text = "" }); // zombies may still read there that they should stay by the next fire
+            Match.Talk.TakeBackBriefing(); // zombies may still read there that they should stay by the next fire
             Frighten();
             Enrage();
         }

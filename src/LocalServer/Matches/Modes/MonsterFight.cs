@@ -98,7 +98,7 @@ internal abstract class MonsterFight(Match match) : Rules(match)
     {
         var place = Enumerable
             .Range(0, PlacesToChooseFrom)
-            .Select(_ => Match.Pick(Match.Plan.Free))
+            .Select(_ => ServerRandom.Pick(Match.Plan.Free))
             .MinBy(place => MisfitOf(Match.People.Min(person => Vector3.Distance(person.Place, place))) + SurpriseAt(place));
         return Match.AddMonster(kind, place, health, speed);
 

@@ -47,7 +47,7 @@ internal sealed class Pastimes(Match match)
         if (Vector3.Distance(member.Place, game.Passed) > LeastStep)
             (game.Passed, game.PassedAt) = (member.Place, match.Now);
         else if (match.Now >= game.PassedAt + SecondsWithoutStep)
-            (game.Detour, game.DetourEndsAt) = (match.Pick(match.Plan.Free), match.Now + SecondsOfDetour);
+            (game.Detour, game.DetourEndsAt) = (ServerRandom.Pick(match.Plan.Free), match.Now + SecondsOfDetour);
         return Newcomer?.Place ?? game.Spot.Place;
     }
 
@@ -112,7 +112,7 @@ internal sealed class Pastimes(Match match)
                 && (spot != Bell || match.Things.Drops.All.Count < MostSnacks)
             ),
         ];
-        return _games[member] = new Game(free.Length > 0 ? match.Pick(free) : Fire, match.Now + SecondsPerGame);
+        return _games[member] = new Game(free.Length > 0 ? ServerRandom.Pick(free) : Fire, match.Now + SecondsPerGame);
     }
 
     private static float DistanceOf(Fighter member, Vector3 place) => ((place - member.Place) with { Y = 0 }).Length();

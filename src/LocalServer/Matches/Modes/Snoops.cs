@@ -136,7 +136,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
         if (Match.Nearest(bots, place) is not { } listener)
             return;
         _listeners[listener] = new Post(note, listener.Place, match.Now + SecondsToTurnRound);
-        match.Talk.Say(listener.Unit, "", match.Pick(Ears));
+        match.Talk.Say(listener.Unit, "", ServerRandom.Pick(Ears));
     }
 
     /// <summary>A bot who chases nobody, and does not look hard at another player, who waits for what comes of it.</summary>
@@ -154,7 +154,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
             return;
         _visits[seeker] = new Visit(hider.Owner != null && note != null ? note : hider.Unit, hider, match.Now);
         if (!_listeners.Remove(seeker)) // who has said so already
-            match.Talk.Say(seeker.Unit, "", match.Pick(Ears));
+            match.Talk.Say(seeker.Unit, "", ServerRandom.Pick(Ears));
     }
 
     /// <summary>
@@ -179,11 +179,15 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
     {
         TUnit[] alike = [hider.Unit, .. clutter.Things.Where(thing => IsLike(thing, hider))];
         foreach (var (seeker, _) in _known.Where(known => known.Value == hider).ToArray())
-            if (Vector3.Distance(hider.Place, seeker.Place) > DistanceToMixUp && match.Pick(alike) is var taken && taken != hider.Unit)
+            if (
+                Vector3.Distance(hider.Place, seeker.Place) > DistanceToMixUp
+                && ServerRandom.Pick(alike) is var taken
+                && taken != hider.Unit
+            )
             {
                 _known.Remove(seeker);
                 _visits[seeker] = new Visit(taken, hider, match.Now) { IsSuspect = true };
-                match.Talk.Say(seeker.Unit, "", match.Pick(Doubts));
+                match.Talk.Say(seeker.Unit, "", ServerRandom.Pick(Doubts));
             }
     }
 
@@ -281,7 +285,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
             .ThenBy(place => Vector3.Distance(place, seeker.Place))
             .Take(SidesToChooseFrom)
             .ToArray();
-        return sides is [] ? null : match.Pick(sides);
+        return sides is [] ? null : ServerRandom.Pick(sides);
     }
 
     public static bool IsUnder(Fighter hider, TUnit note) => Vector3.Distance(hider.Place, Fighter.PlaceOf(note)) < DistanceToSlipAway;
@@ -337,7 +341,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
         (visit.IsDoubting, visit.EndsAt) = (true, match.Now + SecondsToDoubt);
         _visits[seeker] = visit;
         _stays.Remove(seeker);
-        match.Talk.Say(seeker.Unit, "", match.Pick(Doubts));
+        match.Talk.Say(seeker.Unit, "", ServerRandom.Pick(Doubts));
     }
 
     /// <summary>The wrong one. It breaks only if the hider has others left to hide among.</summary>
@@ -431,7 +435,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
             .ToArray();
         if (near.Length == 0)
             return FindLonely(seeker);
-        var (chosen, found) = match.Pick(near);
+        var (chosen, found) = ServerRandom.Pick(near);
         _seen.Enqueue(chosen);
         if (_seen.Count > ThingsRemembered)
             _seen.Dequeue();
@@ -442,7 +446,7 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
     private Visit FindLonely(Fighter seeker)
     {
         var others = PlacesOfOthers(seeker);
-        var things = Enumerable.Range(0, ThingsToChooseFrom).Select(_ => match.Pick(clutter.Things));
+        var things = Enumerable.Range(0, ThingsToChooseFrom).Select(_ => ServerRandom.Pick(clutter.Things));
         return new Visit(things.MaxBy(thing => DistanceToNearest(others, thing))!, null, match.Now);
     }
 

@@ -147,6 +147,8 @@ internal sealed partial class Story : MonsterFight
         _scenes.Begin(Arrival);
     }
 
+    public override void Remind(Fighter fighter) => _scenes.Remind(fighter);
+
     public override void Step(float seconds)
     {
         base.Step(seconds);
