@@ -20,6 +20,9 @@ public sealed class SightTests
     /// <summary>Of the player. One sees faintly through a bell that can be rung.</summary>
     private const float LargestHidden = 0.6f;
 
+    /// <summary>Of the picture, by one thing that also cuts the player's own figure.</summary>
+    private const float LargestCut = 0.35f;
+
     /// <summary>Of the picture, by something that one sees through.</summary>
     private const float LargestHaze = 0.25f;
 
@@ -59,6 +62,7 @@ public sealed class SightTests
             var (place, heading) in views
                 .Select(static (place, view) => (place, view * Turn % 360))
                 .Concat(survey.FindDoorsteps())
+                .Concat(survey.FindCorners())
                 .Concat(survey.FindShade())
                 .ToList()
         )
@@ -69,6 +73,7 @@ public sealed class SightTests
                 hidden > LargestHidden
                 || cover > LargestCover
                 || cover + ShareOf(SightSurvey.Fault.Fills) > LargestCoverWithWalls
+                || sights.Exists(static sight => sight is { Fault: SightSurvey.Fault.Cuts, Share: > LargestCut })
                 || ShareOf(SightSurvey.Fault.Haze) > LargestHaze
                 || ShareOf(SightSurvey.Fault.Overhead) > LargestOverhead
                 || sights.Exists(static sight => sight is { Fault: SightSurvey.Fault.Crown, Share: > LargestCrown })
