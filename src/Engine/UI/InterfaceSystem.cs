@@ -140,7 +140,8 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     {
         _pointers.Run();
         Focus.Run();
-        Hints.Follow(_pointers.UnderRestingMouse, (Focus.Reached as Component)?.GameObject);
+        var reached = Focus.Reached is { } target && Focus.IsReachable(target) ? (target as Component)?.GameObject : null; // not scrolled away
+        Hints.Follow(_pointers.UnderRestingMouse, reached);
     }
 
     internal void Layout()

@@ -83,6 +83,26 @@ public class PointerTests
         Assert.NotNull(Bubble()); // the keyboard has reached it
     }
 
+    [Fact]
+    public void AHintGoesWithItsButtonWhenTheArrowsMoveTheListOn()
+    {
+        using var page = new TestPage(
+            """
+            <ScrollView size="400 250"><Column><Button size="100 100" hint="How it is earned"/><Panel size="400 2000"/></Column></ScrollView>
+            """
+        );
+        page.Test.Host.Interface.Hints.Layout = "Prefabs/HintBubble";
+        bool HasBubble() => page.Test.Host.Objects.FindAll<Text>().Exists(static text => text.Text == "How it is earned");
+
+        page.Test.Press(Key.Tab);
+        page.Test.StepSeconds(0.5f);
+        Assert.True(HasBubble());
+
+        page.Test.Press(Key.Down);
+        page.Test.StepSeconds(0.5f);
+        Assert.False(HasBubble());
+    }
+
     [Theory]
     [InlineData("upper", 1), InlineData("middle", 0), InlineData("lower", -1)]
     public void AHintCoversNoOtherButtonWhereItNeedNot(string name, int side)

@@ -258,6 +258,27 @@ public class WidgetTests
     }
 
     [Fact]
+    public void AnArrowLeadsBackIntoAListThatWasReadToItsEnd()
+    {
+        using var page = new TestPage(
+            """
+            <ScrollView size="400 250"><Column><Button name="top" size="100 100"/><Panel size="400 600"/></Column></ScrollView>
+            <Button name="below" size="100 100" at="0 -300"/>
+            """
+        );
+        var focus = page.Test.Host.Interface.Focus;
+        page.Test.Press(Key.Tab);
+        for (var i = 0; i < 10 && focus.Current != page.Find<Button>("below"); i++)
+        {
+            page.Test.Press(Key.Down);
+            page.Test.StepSeconds(0.3f);
+        }
+        Assert.Same(page.Find<Button>("below"), focus.Current);
+        page.Test.Press(Key.Up);
+        Assert.Same(page.Find<Button>("top"), focus.Current);
+    }
+
+    [Fact]
     public void AnArrowPassesWhatLiesOnTheTileItStartsFrom()
     {
         using var page = new TestPage(

@@ -291,10 +291,17 @@ public sealed class Focus
             FocusFinder.ListAround(Current)?.Arrive();
     }
 
-    /// <summary>In a list it comes into the middle, so that its neighbours can be reached, too.</summary>
     private void MoveTo(IFocusable target)
     {
+        if (Current != null && _framed != null && FocusFinder.ListAround(Current) == _framed && FocusFinder.ListAround(target) != _framed)
+            ScrollTo(Current); // or no key would lead back into a list where nothing in sight can be reached
         Set(target, byKey: true);
+        ScrollTo(target);
+    }
+
+    /// <summary>In a list it comes into the middle, so that its neighbours can be reached, too.</summary>
+    private static void ScrollTo(IFocusable target)
+    {
         if (FocusFinder.ListAround(target) is { PageSize: 0 } list)
             list.ScrollTo(((Component)target).GameObject.Rectangle!, ScrollSeconds);
     }

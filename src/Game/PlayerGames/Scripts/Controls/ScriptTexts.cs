@@ -112,34 +112,36 @@ public sealed class ScriptButton : ScriptLabel
     internal void AddAction(Action action) => _button.Clicked.Add(action);
 }
 
-/// <summary>Shows half of its colour. Under the pointer it is solid and darker: a plain button is white, and so are its words.</summary>
+/// <summary>
+/// Shows half of its colour. Under the pointer it is solid and darker: a plain button is white, and so are its words. The keyboard's frame is
+/// always solid.
+/// </summary>
 public sealed class TintedButton : Button, IHoverable
 {
-    private const float RestingAlpha = 0.5f;
+    private static readonly Color Resting = new(1, 1, 1, 0.5f);
 
-    private static readonly Color Shade = new(0.7f, 0.7f, 0.7f);
+    private static readonly Color Pointed = new(0.7f, 0.7f, 0.7f);
 
-    public TintedButton() => Alpha = RestingAlpha;
+    private bool _isPointed;
 
     protected override Plate ShownPlate
     {
         get
         {
             var plate = base.ShownPlate;
-            if (Alpha != RestingAlpha)
-                plate.Color *= Shade;
+            plate.Color *= _isPointed ? Pointed : Resting;
             return plate;
         }
     }
 
-    void IHoverable.OnPointerEnter(PointerEvent pointer) => Alpha = CanPress ? 1 : RestingAlpha;
+    void IHoverable.OnPointerEnter(PointerEvent pointer) => Set(ref _isPointed, CanPress);
 
-    void IHoverable.OnPointerExit(PointerEvent pointer) => Alpha = RestingAlpha;
+    void IHoverable.OnPointerExit(PointerEvent pointer) => Set(ref _isPointed, false);
 
     protected override void OnDisable()
     {
         base.OnDisable();
-        Alpha = RestingAlpha;
+        Set(ref _isPointed, false);
     }
 }
 
