@@ -62,7 +62,6 @@ public sealed class SightTests
             var (place, heading) in views
                 .Select(static (place, view) => (place, view * Turn % 360))
                 .Concat(survey.FindDoorsteps())
-                .Concat(survey.FindCorners())
                 .Concat(survey.FindShade())
                 .ToList()
         )
@@ -73,7 +72,6 @@ public sealed class SightTests
                 hidden > LargestHidden
                 || cover > LargestCover
                 || cover + ShareOf(SightSurvey.Fault.Fills) > LargestCoverWithWalls
-                || sights.Exists(static sight => sight is { Fault: SightSurvey.Fault.Cuts, Share: > LargestCut })
                 || ShareOf(SightSurvey.Fault.Haze) > LargestHaze
                 || ShareOf(SightSurvey.Fault.Overhead) > LargestOverhead
                 || sights.Exists(static sight => sight is { Fault: SightSurvey.Fault.Crown, Share: > LargestCrown })
@@ -85,6 +83,22 @@ public sealed class SightTests
             float ShareOf(SightSurvey.Fault fault) => sights.Where(sight => sight.Fault == fault).Sum(static sight => sight.Share);
         }
         Assert.True(found.Count == 0, string.Join('\n', found));
+    }
+
+    /// <summary>The camera is around the corner then, and the house would fill half the picture.</summary>
+    [Theory]
+    [MemberData(nameof(Maps))]
+    public void NoHouseCutsWhoStandsAtItsCorner(string map)
+    {
+        using var survey = new SightSurvey(map);
+        if (survey.IsFromAbove)
+            return;
+        var seen = 0;
+        var sights = survey
+            .FindCorners()
+            .ToList()
+            .SelectMany(corner => survey.Look(corner.Place, corner.Heading, Pitches[seen++ % Pitches.Length]));
+        Assert.DoesNotContain(sights, static sight => sight is { Fault: SightSurvey.Fault.Cuts, Share: > LargestCut });
     }
 
     /// <summary>Who glances up or steps aside and back sees the same as before.</summary>

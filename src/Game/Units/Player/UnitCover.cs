@@ -8,7 +8,7 @@ namespace Hubbub.Game.Units;
 /// What covers the unit is not drawn, nor what is wholly nearer than the unit and takes a share of the picture, nor a crown over it,
 /// nor the walls of a room. What ends below the unit's chest hides nothing, and what lies ahead of it stays. Long houses and walls are cut
 /// open where the camera would look out of them, or from behind them. One that it looks along stays whole: behind it there may be nothing to
-/// see. A house goes whole where the unit stands around its corner.
+/// see. A house that is no row goes whole where the unit stands around its corner.
 /// </summary>
 internal sealed class UnitCover(Transform camera, FadingThings things)
 {
@@ -212,9 +212,10 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
         var far = FarSideOf(body);
         var middle = Vector3.Dot(body.Translation - _eye, _level);
         var isLookedOver = thing.Bounds.Max.Y < _eye.Y - HeightToLookOver;
-        var farthest = _depthOfUnit + (IsTower(thing.Bounds) ? LengthBeyondUnit : 0);
+        var isTower = IsTower(thing.Bounds);
+        var farthest = _depthOfUnit + (isTower ? LengthBeyondUnit : 0);
         var isBeforeUnit = 2 * middle - far < _depthOfUnit - LengthOfStep;
-        var goesWhole = _ahead.Y < -SteepLook || House.Is(thing.Bounds) && isBeforeUnit && IsRoundCorner(body);
+        var goesWhole = _ahead.Y < -SteepLook || isTower && isBeforeUnit && IsRoundCorner(body);
         var isBeside = // what is ahead stays
             (goesWhole || middle < farthest && !(_inWay.Contains(thing) && IsRightAhead(thing.Bounds)))
             && Vector3.Distance(Vector3.Clamp(_chest, thing.Bounds.Min, thing.Bounds.Max), _chest) < DistanceBesideUnit
