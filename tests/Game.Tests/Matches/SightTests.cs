@@ -38,6 +38,9 @@ public sealed class SightTests
     /// <summary>The same by one beside the player or right ahead.</summary>
     private const float LargestCrown = 0.18f;
 
+    /// <summary>Of the picture, by what is left of narrow things, such as a trunk without its crown.</summary>
+    private const float LargestStumps = 0.03f;
+
     /// <summary>
     /// There gardens keep people away from them, and one looks over a temple. A house that stands alone opens while somebody leans on it.
     /// </summary>
@@ -74,6 +77,7 @@ public sealed class SightTests
                 || cover + ShareOf(SightSurvey.Fault.Fills) > LargestCoverWithWalls
                 || ShareOf(SightSurvey.Fault.Haze) > LargestHaze
                 || ShareOf(SightSurvey.Fault.Overhead) > LargestOverhead
+                || ShareOf(SightSurvey.Fault.Stump) > LargestStumps
                 || sights.Exists(static sight => sight is { Fault: SightSurvey.Fault.Crown, Share: > LargestCrown })
                 || MapsWithClosedHouses.Contains(map) && ShareOf(SightSurvey.Fault.Sliced) > LargestSliced
                 || sights.Exists(static sight => sight.Fault == SightSurvey.Fault.Invisible)

@@ -44,6 +44,7 @@ public sealed partial class SightSurvey : IDisposable
         LeastWidthOfHouse = 3,
         LeastWidthOfRoom = 4.5f,
         LeastHeightOfHouse = 2, // also a terrace, into which nobody should look
+        WidthOfStump = 1,
         LeastCover = 1, // both ways: smaller things hide only a part of a figure
         ReachOfCamera = 5,
         HeightOfCamera = 3;
@@ -329,6 +330,8 @@ public sealed partial class SightSurvey : IDisposable
             Add(Fault.Sliced, house.Key, (float)house.Count() / Columns / Rows);
         foreach (var (crown, share) in FindCrowns())
             Add(IsOverhead(crown) ? Fault.Overhead : Fault.Crown, crown, share);
+        foreach (var stump in FindStumps().GroupBy(static stump => stump))
+            Add(Fault.Stump, stump.Key, (float)stump.Count() / Columns / Rows);
         return found;
 
         void Add(Fault fault, BlockModel thing, float share) => found.Add(new Sight(fault, NameOf(thing), share, place, heading, pitch));
@@ -510,6 +513,29 @@ public sealed partial class SightSurvey : IDisposable
         return crowns;
     }
 
+    /// <summary>
+    /// A thing of which one sees no more than a narrow foot, for each such part of the picture. Of a stall the counter may stay.
+    /// </summary>
+    private IEnumerable<BlockModel> FindStumps()
+    {
+        var (eye, view) = (Camera.Transform.Position, Camera.camera!);
+        for (var x = 0; x < Columns; x++)
+        for (var y = 0; y < Rows; y++)
+        {
+            var pixel = new Vector2((x + 0.5f) / Columns * view.PixelArea.Width, (y + 0.5f) / Rows * view.PixelArea.Height);
+            var aim = view.ScreenToWorld(new Vector3(pixel + new Vector2(view.PixelArea.X, view.PixelArea.Y), FarthestHanging));
+            if (
+                _drawn.FindFirst(eye, aim, static model => AlphaOf(model) > LeastAlpha)?.Model is { } foot
+                && foot.GetComponent<ModelFoot>() != null
+                && foot.Transform.Parent!.GameObject.GetComponent<BlockModel>() is { } thing
+                && (!thing.Enabled || AlphaOf(thing) < LeastAlpha)
+                && RoomWall.BoxOf(foot).Size is var size
+                && Math.Max(size.X, size.Z) < WidthOfStump
+            )
+                yield return thing;
+        }
+    }
+
     private bool IsCrown(BlockModel model)
     {
         if (!_crowns.TryGetValue(model, out var isCrown))
@@ -650,6 +676,9 @@ public sealed partial class SightSurvey : IDisposable
 
         /// <summary>The same by one beside him or right ahead.</summary>
         Crown,
+
+        /// <summary>Of the picture, by the foot of a thing whose rest is not drawn.</summary>
+        Stump,
 
         /// <summary>It is there or gone, depending on how the view was reached.</summary>
         Depends,

@@ -21,6 +21,9 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
     /// <summary>The same of a house beside the unit, but not ahead of it.</summary>
     private const float LargestShareOfHouse = 0.25f;
 
+    /// <summary>The same of a tree that one sees through. Larger, it would lie over the picture like a haze.</summary>
+    private const float LargestShareOfGlass = 0.4f;
+
     // In blocks
     private const float HalfWidthOfLine = 0.15f,
         DistanceOfCrowns = 3,
@@ -131,7 +134,10 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
                 things.HideWhole(model, IsAroundEye(thing));
     }
 
-    /// <summary>Those over the unit and near it, wherever it looks: most of such a crown is ahead, and hides what the player looks at.</summary>
+    /// <summary>
+    /// Those over the unit and near it, wherever it looks: most of such a crown is ahead, and hides what the player looks at. The
+    /// whole tree is seen through, since a bare trunk looks like a post.
+    /// </summary>
     private void HideCrowns()
     {
         var middle = _head + Vector3.UnitY * DistanceOfCrowns;
@@ -142,7 +148,7 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
                 && FadingThing.WholeOf(model) != things.Floor
                 && ModelFoot.Of(model) is { HasCrown: true, IsHung: false }
             )
-                things.HideCrown(model);
+                things.HideCrown(model, things.KeepsFeet && ShareOfPicture(model) < LargestShareOfGlass ? FadingThing.AlphaOfGlass : 0);
     }
 
     private void HideFilling()

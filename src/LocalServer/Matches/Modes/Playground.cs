@@ -98,8 +98,9 @@ internal sealed class Playground(Match match) : Rules(match)
 
     private readonly int[] _scores = new int[2];
 
-    /// <summary>Whose the last knockout is.</summary>
-    private Fighter? _victor;
+    /// <summary>Whose the last knockout is, and who fell.</summary>
+    private Fighter? _victor,
+        _fallen;
 
     /// <summary>When players last were against each other. The next time others have their turn.</summary>
     private readonly HashSet<Fighter> _humans = [];
@@ -317,7 +318,7 @@ internal sealed class Playground(Match match) : Rules(match)
         }
         _scores[attacker.Game.team - 1]++;
         target.Unit.hp = NoBar;
-        _victor = FindHelper(attacker, target) ?? attacker;
+        (_victor, _fallen) = (FindHelper(attacker, target) ?? attacker, target);
         if (_victor != attacker)
         {
             (attacker.Score.Kills, _victor.Score.Kills) = (attacker.Score.Kills - 1, _victor.Score.Kills + 1);
@@ -353,7 +354,7 @@ internal sealed class Playground(Match match) : Rules(match)
         StandingFor(reader).In(language, [_scores[0], _scores[1]]);
 
     public override string WhatDecided(Fighter reader, string language) =>
-        _victor == reader ? DecidedByYou.In(language) : DecidedBy.In(language, [_victor!.Name]);
+        _victor == reader ? DecidedByYou.In(language, [_fallen!.Name]) : DecidedBy.In(language, [_victor!.Name, _fallen!.Name]);
 
     public override (int, int, int) ColumnsOf(Fighter fighter, int side) => (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Hits);
 
