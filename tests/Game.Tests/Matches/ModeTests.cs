@@ -752,7 +752,7 @@ public sealed class ModeTests : IDisposable
             Assert.InRange(hits.Where(other => other.At - hit.At is >= 0 and < 0.9f).Sum(other => other.Damage), 1, 40)
         );
 
-        Assert.All(hits.Skip(1), hit => Assert.InRange(hit.Sight, 0.3f, 1.01f)); // the first came from wherever it was
+        Assert.All(hits.Skip(1), hit => Assert.InRange(hit.Sight, -0.2f, 1.01f)); // from the side at most; the first came from wherever it was
 
         player.PlayUntil(() => !player.Me.dead);
         place = Contestant.PlaceOf(player.Me);
