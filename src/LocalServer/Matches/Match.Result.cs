@@ -160,7 +160,7 @@ internal sealed partial class Match
     }
 
     /// <summary>Not every end needs a reason.</summary>
-    private static string InLines(params string[] parts) => string.Join('\n', parts.Where(static part => part != ""));
+    public static string InLines(params string[] parts) => string.Join('\n', parts.Where(static part => part != ""));
 
     /// <summary>What decided it for that player, as it has been read at the end already.</summary>
     public string ReasonFor(Fighter reader) => _reasons.GetValueOrDefault(reader, "");

@@ -395,8 +395,11 @@ internal abstract class Rules(Match match)
     protected void RecallReason()
     {
         foreach (var reader in match.People.Where(static person => person.Owner != null))
-            match.Talk.Recount(reader, match.ReasonFor(reader));
+            match.Talk.Recount(reader, Match.InLines(match.ReasonFor(reader), ExplainTables(reader, reader.Owner!.Language)));
     }
+
+    /// <summary>What would be a riddle in the tables of the result.</summary>
+    protected virtual string ExplainTables(Fighter reader, string language) => "";
 
     /// <summary>Others leave sooner when a player comes into a full room.</summary>
     public virtual bool IsMissed(Fighter fighter) => false;

@@ -102,6 +102,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text GetTheLast = new("Server_Hunt_GetTheLast");
     private static readonly Text HeldOut = new("Server_End_Hunt_HeldOut");
     private static readonly Text CaughtLast = new("Server_End_Hunt_CaughtLast");
+    private static readonly Text LastWins = new("Server_End_Hunt_LastWins");
     private static readonly Text Catch = new("Server_Goal_Hunt_Zombie");
     private static readonly Text CatchMore = new("Server_Goal_Hunt_Zombie_Won");
     private static readonly Text NearlyOver = new("Server_Goal_Hunt_Zombie_Won_Last");
@@ -425,6 +426,9 @@ internal abstract class Hunt(Match match) : Rules(match)
             );
     }
 
+    protected override string ExplainTables(Fighter reader, string language) =>
+        LastHuman is { } last && last != reader && IsCaught(last) ? LastWins.In(language) : "";
+
     /// <summary>For who reads something else first: with time on the clock, it is a riddle why the match is over.</summary>
     protected string AddWhyEarly(string reason, string language) => Match.IsTimeUp ? reason : $"{reason}\n{WhyEarly(language)}";
 
@@ -484,7 +488,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     protected Fighter? LastHuman =>
         Match.People.Where(static person => person.Game.team == Humans).Take(2).ToArray() is [var last] ? last : null;
 
-    private bool IsCaught(Fighter fighter) => _bitten.GetValueOrDefault(fighter)?.Catcher != null;
+    protected bool IsCaught(Fighter fighter) => _bitten.GetValueOrDefault(fighter)?.Catcher != null;
 
     /// <summary>Each of the last two still has to outlast the other. Then everybody is after one of them, who had better know it.</summary>
     private void TellLastHumans()

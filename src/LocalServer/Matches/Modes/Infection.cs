@@ -136,7 +136,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     public override void Reward(Fighter fighter, int winnerTeam)
     {
         base.Reward(fighter, winnerTeam);
-        if (fighter.HasWon && (fighter.Owner != null || fighter.Game.team == Humans))
+        if (fighter.HasWon && (fighter.Owner != null || fighter.Game.team == Humans && !IsCaught(fighter)))
             fighter.Game.endGameState = Escaped; // the only state that the result greets as a win, though not one that it names for zombies
     }
 
