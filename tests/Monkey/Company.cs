@@ -14,6 +14,7 @@ internal static class Company
         "temple",
         "light",
         "playground",
+        "built",
         "jump",
     ];
 
@@ -22,7 +23,17 @@ internal static class Company
         foreach (var (name, mode) in SurveyModes.Choose(chosen, UsualModes))
         {
             var rounds = Enumerable.Range(1, matches).SelectMany(seed => CompanySurvey.Play(mode, seed)).ToList();
-            PrintRow(name, "you did", "friends did", "foes did", "stood longest", "in a heap", "in the way", "heard most often");
+            PrintRow(
+                name,
+                "you did",
+                "friends did",
+                "foes did",
+                "stood longest",
+                "looked on",
+                "in a heap",
+                "in the way",
+                "heard most often"
+            );
             rounds.ForEach(Print);
             if (matches == 1)
                 rounds.ForEach(PrintEach);
@@ -45,6 +56,7 @@ internal static class Company
             Conduct.Describe(bots.Where(static bot => bot.IsFriend)),
             Conduct.Describe(bots.Where(static bot => !bot.IsFriend)),
             $"{slowest.LongestStill:0} s ({slowest.Name})",
+            $"{bots.Sum(static bot => bot.SecondsIdle):0} s, longest {bots.Max(static bot => bot.LongestIdle):0} s",
             $"{bots.Average(static bot => bot.SecondsInHeap):0} s",
             $"{bots.Sum(static bot => bot.SecondsInWay):0} s",
             $"{count}x {line}"
@@ -53,13 +65,14 @@ internal static class Company
 
     private static void PrintEach(CompanySurvey.Round round)
     {
-        PrintRow("one by one", "did", "stood still", "longest", "in a heap", "in the way");
+        PrintRow("one by one", "did", "stood still", "longest", "looked on", "in a heap", "in the way");
         foreach (var conduct in round.Conducts)
             PrintRow(
                 $"{conduct.Name} ({(conduct.IsFriend ? "friend" : "foe")})",
                 Conduct.Describe([conduct]),
                 $"{conduct.SecondsStill:0} s",
                 $"{conduct.LongestStill:0} s",
+                $"{conduct.SecondsIdle:0} s, longest {conduct.LongestIdle:0} s",
                 $"{conduct.SecondsInHeap:0} s",
                 $"{conduct.SecondsInWay:0} s"
             );

@@ -60,7 +60,7 @@ internal static class Sights
             for (var heading = 0; heading < Headings; heading++)
                 foreach (var pitch in Pitches)
                     found.AddRange(survey.Look(place, heading * 360f / Headings, pitch));
-        foreach (var (place, heading) in survey.FindShade().ToList())
+        foreach (var (place, heading) in survey.FindShade().Concat(survey.FindCorners()).ToList())
         foreach (var pitch in Pitches)
             found.AddRange(survey.Look(place, heading, pitch));
         foreach (var place in survey.Choose(PlacesInCompany).ToList())

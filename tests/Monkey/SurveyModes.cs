@@ -10,6 +10,7 @@ internal static class SurveyModes
     {
         ["infection"] = RoomMode.ZOMBIE_INFECTION,
         ["playground"] = RoomMode.NO_RULE,
+        ["built"] = RoomMode.CUSTOM, // a brawl on players' maps
         ["light"] = RoomMode.NEW_ESCAPE,
         ["night"] = RoomMode.ESCAPE,
         ["escape"] = RoomMode.ESCAPE_EASY,

@@ -131,7 +131,7 @@ internal sealed partial class Words
             scene.OnScoreboard();
             preview.Wait(1);
             read("scores");
-            preview.CloseAll();
+            FreshLook.CloseAll(preview); // the table would hide all that follows
         }
         foreach (var (moment, begin) in TwinMatch.Moments)
         {

@@ -227,11 +227,19 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     }
 
     /// <summary>That blow does not come any more.</summary>
-    public void EndWindUp()
+    private void EndWindUp()
     {
         if (_circle != null)
             match.TakeAway(_circle);
         (_victim, _circle) = (null, null);
+    }
+
+    /// <summary>Only looks on from now on.</summary>
+    public void Halt()
+    {
+        EndWindUp(); // its circle would lie below the player in the last scene
+        fighter.Velocity = default;
+        TellMove(command: 0);
     }
 
     private void Speak()

@@ -23,6 +23,8 @@ internal static class Building
                     },
                     except: me
                 );
+            else if (put.posY == 0 && match.OpenPlot != null)
+                Fields.Warn(match, me, Texts.Bottom);
         });
         Playing.On<PutMapTileNoticeText>(router, static (match, me, notice) =>
         {

@@ -94,7 +94,7 @@ internal static class Fields
     }
 
     /// <param name="isInBag">The window of the bag lies over the usual line.</param>
-    private static void Warn(Match match, Fighter me, Text text, bool isInBag = false)
+    public static void Warn(Match match, Fighter me, Text text, bool isInBag = false)
     {
         if (match.Now < me.WarnedAt + WarningPause)
             return;

@@ -35,7 +35,11 @@ internal static class Progress
         Rankings.Count(player, game, points, room, now);
         TimedAvatars.Count(player, now);
         Traits.Practise(player, room.mode, game.gotEXP);
-        PremiumService.Treat(player, now);
+        if (PremiumService.Treat(player, now) is > 0 and var souls)
+        {
+            game.rewards.Add(new TItem { dataID = ItemIDs.RED_SOUL, count = souls }); // shown in the result, paid already
+            game.premiumRewardRate = 1;
+        }
     }
 
     private static void OpenNext(TPlayerGame record, int mode)

@@ -13,6 +13,7 @@ internal static class Texts
     public static readonly Text BagFull = new("Server_BagFull");
     public static readonly Text NotNeeded = new("Server_NotNeeded");
     public static readonly Text OnlyFromBag = new("Server_OnlyFromBag");
+    public static readonly Text Bottom = new("Server_Bottom");
     public static readonly Text NameTaken = new("Server_NameTaken");
     public static readonly Text NotYours = new("Server_NotYours");
     public static readonly Text NoGold = new("Server_NoGold");

@@ -27,10 +27,11 @@ internal sealed class Plot(TGameMap map, IEnumerable<TFIeldObject> objects)
     public Plot Copy() =>
         new(networkSerializer.Clone(map), _objects.Values.Select(static placed => networkSerializer.Clone(placed))) { _packed = Packed };
 
-    /// <returns>False outside the map.</returns>
+    /// <summary>The bottom layer, which nobody sees, is never emptied: clients put a block only where something is behind it.</summary>
+    /// <returns>False there, and outside the map.</returns>
     public bool Put(int x, int y, int z, TGameMapTile tile)
     {
-        if (TileAt(x, y, z) == null)
+        if (TileAt(x, y, z) == null || y == 0 && tile.tileID == 0)
             return false;
         map.tiles[IndexOf(x, y, z)] = tile;
         ChangedLayers.Add(y);

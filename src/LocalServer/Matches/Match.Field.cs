@@ -47,6 +47,7 @@ internal sealed partial class Match
     private readonly List<(TUnit Unit, double Until)> _flashes = [];
     private readonly Pitfalls _pitfalls;
     private long _nextUnit = 1;
+    private double _fellAt = double.NegativeInfinity;
 
     public WalkPlan Plan => _ground.Plan;
 
@@ -341,8 +342,11 @@ internal sealed partial class Match
         target.Recoil = attacker.WayTo(target.Place) * (RecoilOfBlow / target.Width);
         GiveTraitBuffs(attacker, target);
         Rules.HandleHit(attacker, target);
-        _isScoreOld = true;
         Update(target);
+        if (target is { IsPerson: true, Unit.dead: true })
+            TellScore(); // with the news of it, or the last seconds would confuse
+        else
+            _isScoreOld = true;
     }
 
     private bool Counts(Fighter attacker, Fighter target) =>
@@ -385,6 +389,7 @@ internal sealed partial class Match
     {
         fighter.Unit.dead = true;
         fighter.RisesAt = Now + seconds;
+        _fellAt = Now;
         Things.Buffs.End(fighter, BuffRows.Scent);
         Things.Buffs.End(fighter, BuffRows.Stench);
         Things.Buffs.End(fighter, BuffRows.OneHeart);

@@ -7,6 +7,6 @@ internal sealed partial class Match
     public void GiveUp()
     {
         if (IsPlaying && RoomMode.isPVEMode(Record.mode))
-            End(Rules.Zombies);
+            Decide(Rules.Zombies);
     }
 }

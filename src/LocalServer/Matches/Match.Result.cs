@@ -28,13 +28,18 @@ internal sealed partial class Match
     /// <summary>Since the last end.</summary>
     public int WinnerTeam { get; private set; }
 
-    private void End(int winnerTeam)
+    private void Decide(int winnerTeam)
     {
-        Talk.Hush();
+        _decision = (winnerTeam, Now);
         WithdrawRevivals();
         SkillOffers.Close();
         foreach (var bot in _bots.Values)
-            bot.EndWindUp(); // its circle would lie below the player in the last scene
+            bot.Halt();
+    }
+
+    private void End(int winnerTeam)
+    {
+        Talk.Hush();
         WinnerTeam = winnerTeam;
         _reasons.Clear();
         Record.completeTime = (int)Math.Round(SecondsPlayed);
@@ -73,6 +78,7 @@ internal sealed partial class Match
         foreach (var fighter in People)
             if (fighter.Owner != null)
                 TellVerdict(fighter, fighter.Owner, winnerTeam, feats.Tell(fighter, fighter.Owner.Language));
+        _decision = null;
         Enter(RoomState.WILL_ENDED, EndingSeconds);
     }
 
@@ -129,7 +135,7 @@ internal sealed partial class Match
         _reasons[fighter] = reason.Split('\n')[0];
         if (fighter.Game.endGameState == Rules.Draw)
             _reasons[fighter] = InLines(headline, _reasons[fighter]); // the result has no headline then
-        else if (IsExtraTime)
+        else if (!IsTimeUp)
         {
             var decision = Rules.WhatDecided(fighter, player.Language);
             (reason, _reasons[fighter]) = (InLines(reason, decision), InLines(_reasons[fighter], decision));

@@ -18,6 +18,9 @@ internal sealed partial class Match
         PauseSeconds = 15,
         HurrySeconds = 3; // where nobody has to be waited for
 
+    /// <summary>From the last fall to the verdict, which hides it.</summary>
+    private const double SecondsToSeeFall = 1.5;
+
     // From one message to the next
     private const float SecondsBetweenScores = 1,
         SecondsBetweenClocks = 10;
@@ -36,6 +39,9 @@ internal sealed partial class Match
         _toldClockAt,
         _toldScoreAt;
     private bool _isScoreOld;
+
+    /// <summary>Who has won, and since when that is known. Nothing counts any more, and all look on until the last one has fallen.</summary>
+    private (int Winner, double At)? _decision;
 
     /// <param name="fill">Brings more of the bots into the room, until it is worth playing, but to no more than that number.</param>
     public Match(Room room, double now, Action<int> fill)
@@ -63,17 +69,17 @@ internal sealed partial class Match
     public TRoom Record => _room.Record;
     public double Now { get; private set; }
     public bool IsIdle => Record.state == RoomState.IDLE;
-    public bool IsPlaying => Record.state == RoomState.PLAYING;
+    public bool IsPlaying => Record.state == RoomState.PLAYING && _decision == null;
 
     /// <summary>A room that has only one round has had it.</summary>
     public bool IsSpent => Rules.StartsByItself && Record.state >= RoomState.WILL_ENDED;
 
-    public bool IsTimeUp => Now >= _until;
+    public bool IsTimeUp => (_decision?.At ?? Now) >= _until;
 
     /// <summary>It was level when the time was up, so the first to take the lead wins.</summary>
     public bool IsExtraTime { get; private set; }
 
-    public double SecondsPlayed => Now - _beganAt;
+    public double SecondsPlayed => (_decision?.At ?? Now) - _beganAt;
 
     /// <summary>Its going would be noticed more than that of others.</summary>
     public bool IsMissed(long playerID) => IsPlaying && People.Any(person => person.Player.id == playerID && Rules.IsMissed(person));
@@ -84,9 +90,9 @@ internal sealed partial class Match
         Now = now;
         if (Record.stateTimer > 0 && _until - now is > 0 and < float.MaxValue and var left)
             Record.stateTimer = (float)left; // a player who joins now sets the clock by it
-        if (Record.state <= RoomState.PLAYING)
+        if (Record.state <= RoomState.PLAYING && _decision == null)
             StepField(seconds);
-        else if (Record.state == RoomState.WILL_ENDED)
+        else if (Record.state <= RoomState.WILL_ENDED)
             Rules.StepEnding(seconds);
         if (IsPlaying)
             Rules.Step(seconds);
@@ -100,9 +106,11 @@ internal sealed partial class Match
         if (IsPlaying && now - _toldClockAt >= SecondsBetweenClocks && _until - now is > 0 and < float.MaxValue)
             TellClock(); // a client's clock falls behind with every stall
         if (IsPlaying && FindWinner() is { } winner)
-            End(winner);
-        else if (now >= _until)
+            Decide(winner);
+        else if (_decision == null && now >= _until)
             Advance();
+        if (_decision is { } decision && now >= _fellAt + SecondsToSeeFall)
+            End(decision.Winner);
     }
 
     private int? FindWinner() => (IsExtraTime ? Rules.WinnerAtTheEnd : Rules.FindWinner()) is not 0 and var winner ? winner : null;
@@ -145,7 +153,7 @@ internal sealed partial class Match
     public void TellScore()
     {
         (_isScoreOld, _toldScoreAt) = (false, Now);
-        if (IsPlaying)
+        if (Record.state == RoomState.PLAYING)
             WriteScores();
         _room.TellChange();
     }
@@ -158,7 +166,7 @@ internal sealed partial class Match
         Record.winnerTeam = WinnerTeam;
         if (Find(reader) is not { } fighter)
             return;
-        if (IsPlaying)
+        if (Record.state == RoomState.PLAYING)
             Rules.WriteGoal(fighter, new Goal(Record, reader.Language));
         else
             Record.winnerTeam = Rules.WinnerFor(fighter, WinnerTeam);
@@ -228,7 +236,7 @@ internal sealed partial class Match
                 Enter(RoomState.PLAYING, SecondsOfExtraTime);
                 break;
             case RoomState.PLAYING:
-                End(Rules.WinnerAtTheEnd);
+                Decide(Rules.WinnerAtTheEnd);
                 break;
             case RoomState.WILL_ENDED:
                 _readers.UnionWith(People.Where(static person => person.Owner != null).Select(static person => person.Player.id));

@@ -422,7 +422,7 @@ internal abstract class Rules(Match match)
         return reason.In(language);
     }
 
-    /// <summary>The same of what ended the extra time.</summary>
+    /// <summary>The same of the last deed, with which it ended before the time was up.</summary>
     public virtual string WhatDecided(Fighter reader, string language) => "";
 
     /// <summary>What that player has done, a line for each. It is read below the reason, unless there is something to praise.</summary>

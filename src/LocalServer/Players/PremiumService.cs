@@ -37,7 +37,8 @@ internal static class PremiumService
     public static long Got(Player player, DateTime now) => player.Balance(LastDay) == Calendar.DayOf(now) ? player.Balance(GotThatDay) : 0;
 
     /// <summary>The match is over, and there is something for the player's place. There is only so much each day.</summary>
-    public static void Treat(Player player, DateTime now)
+    /// <returns>The souls that the player got.</returns>
+    public static int Treat(Player player, DateTime now)
     {
         var (level, got) = (Standing(player).Level, Got(player, now));
         var souls = Math.Min(
@@ -45,10 +46,11 @@ internal static class PremiumService
             (long)Tuning.Get("RedSoul_VIP_Reward_Limit", level) - got
         );
         if (souls <= 0)
-            return;
+            return 0;
         Set(player, LastDay, Calendar.DayOf(now));
         Set(player, GotThatDay, got + souls);
         player.Earn(CurrencyType.RED_SOUL, souls);
+        return (int)souls;
     }
 
     private static void Set(Player player, CurrencyType kind, long amount)

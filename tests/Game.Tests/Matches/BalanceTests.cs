@@ -151,18 +151,20 @@ public sealed class BalanceTests
             2
         );
 
-    /// <summary>A bot whose opponent had run from a player used to wait for it, alone on a lawn, while the player was beaten.</summary>
-    [Fact]
-    public void InThePlaygroundNobodyStandsAboutForLong() =>
+    /// <summary>Bots used to wait for an opponent of their own, alone on a lawn, while friends were beaten a few steps away.</summary>
+    [Theory]
+    [InlineData(RoomMode.NO_RULE)]
+    [InlineData(RoomMode.CUSTOM)]
+    public void InABrawlNobodyStandsAboutForLong(int mode) =>
         Assert.InRange(
             Enumerable
                 .Range(1, Matches)
-                .SelectMany(static seed => CompanySurvey.Play(RoomMode.NO_RULE, seed))
+                .SelectMany(seed => CompanySurvey.Play(mode, seed))
                 .SelectMany(static round => round.Conducts)
                 .Where(static conduct => !conduct.IsPlayer)
-                .Max(static conduct => conduct.LongestStill),
+                .Max(static conduct => conduct.LongestIdle),
             0,
-            15
+            8
         );
 
     /// <summary>A boss that stood between them used to keep the friends from a fallen player until it fell.</summary>

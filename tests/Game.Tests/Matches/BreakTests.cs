@@ -76,6 +76,8 @@ public sealed class BreakTests : IDisposable
         _world.Click("Leave");
         _world.Click("Yes");
         _world.Host.StepUntil(() => MyPlayer.Get()!.wallet.redSoul == 5, "some came back");
+        _world.Host.StepUntil(() => Popup_GameResult.Open != null, "the result told of them");
+        Assert.Equal("5", Popup_GameResult.Open!.rewardItems[0].txtCount.Text);
         MyPlayer.Get()!.UpdatePremiumTier();
         _world.Host.StepUntil(() => MyPlayer.Get()!.todayBonusReward == 5, "the server had counted them");
     }

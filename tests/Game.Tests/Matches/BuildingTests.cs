@@ -119,6 +119,21 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
+    public void AHoleCanBeFilledFromAboveHoweverOftenItsBuilderHasDug()
+    {
+        var (untouched, all) = (Count(Coral), Terrain.tileCnt.Values.Sum());
+        MyPlayerUnit.Get()!.starter.FPSmotor.Reset(0, -60);
+        Choose(0);
+        for (var i = 0; i < 8; i++)
+            Press(Key.B);
+        Assert.Equal(all - 1, Terrain.tileCnt.Values.Sum());
+
+        Choose(Coral);
+        Press(Key.B);
+        Assert.Equal(untouched + 1, Count(Coral)); // a block goes only where something is behind it
+    }
+
+    [Fact]
     public void AMapIsTriedOutUntilItsMakerIsAtItsEnd()
     {
         Assert.False(Scene_Game.Get()!.btStart.IsActiveAndEnabled); // there is one button for that

@@ -30,6 +30,18 @@ public sealed class DeathTests : MatchWorld
     }
 
     [Fact]
+    public void AnOfferComesUpUnderTheOpenMenuWhichEscapeStillCloses()
+    {
+        Fall(vaccines: 1, trials: 0);
+        Tap(Key.Escape);
+        Assert.NotNull(Preview.Host.Objects.FindFirst<Popup_MatchMenu>());
+        Push(new ShowUnitDead { canRespawn = true, cnt = Paid });
+        Tap(Key.Escape);
+        Assert.Null(Preview.Host.Objects.FindFirst<Popup_MatchMenu>());
+        Assert.NotNull(Popup_Dead.Open);
+    }
+
+    [Fact]
     public void WithoutAVaccineOnlyThePaidOffersStayUntilTheServerTakesThemBack()
     {
         Fall(vaccines: 0, trials: 0);

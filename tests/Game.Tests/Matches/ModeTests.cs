@@ -549,14 +549,14 @@ public sealed class ModeTests : IDisposable
     {
         var player = new Contestant(_world, RoomMode.TEMPLE);
         var plan = WalkPlan.Read("temple")!;
+        var isLastPoint = false;
         player.PlayUntil(() =>
         {
-            if (
-                player.Record.scoreText?.Contains("59", StringComparison.Ordinal) == true
-                && player.Units.FirstOrDefault(unit => unit.posY > 2.2f && unit.teamTag != player.Me.teamTag) is { } foe
-            )
+            var wasLastPoint = isLastPoint;
+            isLastPoint = player.Record.scoreText?.Contains("59", StringComparison.Ordinal) == true;
+            if (isLastPoint && player.Units.FirstOrDefault(unit => unit.posY > 2.2f && unit.teamTag != player.Me.teamTag) is { } foe)
                 player.Throw(foe); // one after the other
-            return player.Record.state != Room.State.PLAYING;
+            return wasLastPoint && !isLastPoint;
         });
         Assert.NotEmpty(FindFliers());
         player.PlayFor(1.5f);
@@ -611,7 +611,7 @@ public sealed class ModeTests : IDisposable
 
     [Theory]
     [InlineData(RoomMode.TEMPLE, "The last point")]
-    [InlineData(RoomMode.NO_RULE, "knockout")]
+    [InlineData(RoomMode.NO_RULE, "knockout of .+")]
     public void WhereItIsLevelWhenTheTimeIsUpTheFirstToTakeTheLeadWins(int mode, string decision)
     {
         var player = new Contestant(_world, mode);
@@ -623,6 +623,23 @@ public sealed class ModeTests : IDisposable
         player.PlayToTheEnd();
         Assert.Matches($"(0 : 1|1 : 0) .*\n.*{decision} decided it", player.Heard.OfType<SendDirectingLabel>().Last().text);
         Assert.NotEqual(ZimoGameEndType.DRAW, player.Game.endGameState);
+    }
+
+    [Fact]
+    public void WhoFallsLastIsSeenToFallAndNothingCountsMeanwhile()
+    {
+        var player = new Contestant(_world, RoomMode.NO_RULE);
+        PreparedServer.EndTime(_world.Server, player.Record.id);
+        player.PlayUntil(() => Knockouts().Any());
+        player.PlayFor(0.1f);
+        Assert.Matches("0 : 1|1 : 0", player.Record.objectives.Single().text);
+        player.PlayFor(1);
+        Assert.Equal(Room.State.PLAYING, player.Record.state);
+        player.PlayFor(1);
+        Assert.Equal(Room.State.WILL_ENDED, player.Record.state);
+        Assert.Single(Knockouts());
+
+        IEnumerable<Say> Knockouts() => player.Heard.OfType<Say>().Where(static say => say.type == SayType.KILL);
     }
 
     [Fact]
@@ -735,7 +752,7 @@ public sealed class ModeTests : IDisposable
             Assert.InRange(hits.Where(other => other.At - hit.At is >= 0 and < 0.9f).Sum(other => other.Damage), 1, 40)
         );
 
-        Assert.All(hits.Skip(1), hit => Assert.InRange(hit.Sight, 0.3f, 1.01f)); // the first came from wherever it was
+        Assert.All(hits.Skip(1), hit => Assert.InRange(hit.Sight, -0.2f, 1.01f)); // from the side at most; the first came from wherever it was
 
         player.PlayUntil(() => !player.Me.dead);
         place = Contestant.PlaceOf(player.Me);

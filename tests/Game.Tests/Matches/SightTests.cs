@@ -20,6 +20,9 @@ public sealed class SightTests
     /// <summary>Of the player. One sees faintly through a bell that can be rung.</summary>
     private const float LargestHidden = 0.6f;
 
+    /// <summary>Of the picture, by one thing that also cuts the player's own figure.</summary>
+    private const float LargestCut = 0.35f;
+
     /// <summary>Of the picture, by something that one sees through.</summary>
     private const float LargestHaze = 0.25f;
 
@@ -34,6 +37,9 @@ public sealed class SightTests
 
     /// <summary>The same by one beside the player or right ahead.</summary>
     private const float LargestCrown = 0.18f;
+
+    /// <summary>Of the picture, by what is left of narrow things, such as a trunk without its crown.</summary>
+    private const float LargestStumps = 0.03f;
 
     /// <summary>
     /// There gardens keep people away from them, and one looks over a temple. A house that stands alone opens while somebody leans on it.
@@ -71,6 +77,7 @@ public sealed class SightTests
                 || cover + ShareOf(SightSurvey.Fault.Fills) > LargestCoverWithWalls
                 || ShareOf(SightSurvey.Fault.Haze) > LargestHaze
                 || ShareOf(SightSurvey.Fault.Overhead) > LargestOverhead
+                || ShareOf(SightSurvey.Fault.Stump) > LargestStumps
                 || sights.Exists(static sight => sight is { Fault: SightSurvey.Fault.Crown, Share: > LargestCrown })
                 || MapsWithClosedHouses.Contains(map) && ShareOf(SightSurvey.Fault.Sliced) > LargestSliced
                 || sights.Exists(static sight => sight.Fault == SightSurvey.Fault.Invisible)
@@ -80,6 +87,22 @@ public sealed class SightTests
             float ShareOf(SightSurvey.Fault fault) => sights.Where(sight => sight.Fault == fault).Sum(static sight => sight.Share);
         }
         Assert.True(found.Count == 0, string.Join('\n', found));
+    }
+
+    /// <summary>The camera is around the corner then, and the house would fill half the picture.</summary>
+    [Theory]
+    [MemberData(nameof(Maps))]
+    public void NoHouseCutsWhoStandsAtItsCorner(string map)
+    {
+        using var survey = new SightSurvey(map);
+        if (survey.IsFromAbove)
+            return;
+        var seen = 0;
+        var sights = survey
+            .FindCorners()
+            .ToList()
+            .SelectMany(corner => survey.Look(corner.Place, corner.Heading, Pitches[seen++ % Pitches.Length]));
+        Assert.DoesNotContain(sights, static sight => sight is { Fault: SightSurvey.Fault.Cuts, Share: > LargestCut });
     }
 
     /// <summary>Who glances up or steps aside and back sees the same as before.</summary>

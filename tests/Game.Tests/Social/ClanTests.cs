@@ -256,6 +256,22 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
+    public void TheMenuOfAMemberGoesWithThePage()
+    {
+        var window = Found(ClanJoinType.ByRequest);
+        var heron = Admit(window);
+        _world.Click("Lv1 Heron");
+        _world.Click("Make leader");
+        _world.Click("Yes");
+        _world.World.Host.StepUntil(() => MyPlayer.Get()!.clanRole == ClanRole.SUB_MASTER, "Heron led the clan");
+        _world.Click("Lv1 Heron");
+        Assert.NotNull(GameManager.Get().GetPopupNew<Popup_ClanPlayerMenu>());
+        heron.Ask<KickClanPlayer.Result>(heron.World, new KickClanPlayer { playerID = _world.Otter });
+        _world.Find<Scene_Clan_NotJoined>();
+        Assert.Null(GameManager.Get().GetPopupNew<Popup_ClanPlayerMenu>());
+    }
+
+    [Fact]
     public void ALeaderReadsWhatCameToNothing()
     {
         var window = Found(ClanJoinType.ByRequest);

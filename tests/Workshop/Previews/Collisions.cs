@@ -78,6 +78,8 @@ public static class Collisions
     /// <summary>It may lie over anything, as it goes by itself or the player can close it. Other popups only say something.</summary>
     private static GameObject? DialogOf(Component part)
     {
+        if (part.GetComponentInParent<UIPopup>() is { leavesKeys: true })
+            return null; // the match goes on around it
         var popup = (part.GetComponentInParent<UIPopup>() as Component ?? part.GetComponentInParent<UIPopup_Base>())?.GameObject;
         return popup?.GetComponentInChildren<Button>() == null && popup?.GetComponent<Popup_Loading>() == null ? null : popup;
     }

@@ -15,15 +15,18 @@ public sealed class Conduct
         HalfWidthOfPath = 0.8f;
 
     /// <summary>Nobody minds a shorter pause.</summary>
-    private const float SecondsToRest = 2;
+    private const float SecondsToRest = 2,
+        SecondsToNotice = 4;
 
     private readonly Fighter _fighter,
         _player;
     private readonly Score _score;
+    private readonly Onlooker _onlooker;
     private Vector3 _place;
     private float _still;
 
-    internal Conduct(Fighter fighter, Fighter player) => (_fighter, _player, _score) = (fighter, player, fighter.Score);
+    internal Conduct(Fighter fighter, Fighter player) =>
+        (_fighter, _player, _score, _onlooker) = (fighter, player, fighter.Score, new Onlooker(fighter));
 
     public string Name => _fighter.Unit.name;
     public bool IsPlayer => _fighter == _player;
@@ -33,6 +36,12 @@ public sealed class Conduct
 
     public float SecondsStill { get; private set; }
     public float LongestStill { get; private set; }
+
+    /// <summary>While there was somebody to fight.</summary>
+    public float SecondsIdle { get; private set; }
+
+    public double LongestIdle { get; private set; }
+
     public float SecondsInHeap { get; private set; }
 
     /// <summary>On the player's way, or on the very thing that the player is after.</summary>
@@ -57,6 +66,10 @@ public sealed class Conduct
     /// <param name="aim">Where the player wants to go.</param>
     internal void Watch(Match match, Vector3 aim, float seconds)
     {
+        var idle = _onlooker.Watch(match);
+        LongestIdle = Math.Max(LongestIdle, idle);
+        if (idle > SecondsToNotice)
+            SecondsIdle += seconds;
         if (_fighter.Unit.dead)
             return;
         if (Vector3.Distance(_fighter.Place, _place) > StepThatCounts)

@@ -22,7 +22,8 @@ public sealed class LotSurvey : IDisposable
     private const float SecondsToTry = 1.8f;
 
     private const double ShortestMatch = 20,
-        LongestStill = 25;
+        LongestStill = 25,
+        LongestIdle = 8;
 
     // In blocks
     private const float DistanceToFlag = 5,
@@ -45,6 +46,7 @@ public sealed class LotSurvey : IDisposable
     private readonly Random _chance;
     private readonly List<string> _faults = [];
     private readonly Dictionary<Fighter, (Vector3 Place, double Since)> _rests = [];
+    private readonly Dictionary<Fighter, Onlooker> _onlookers = [];
 
     /// <param name="seed">Another one has another mode, and every third another size.</param>
     public LotSurvey(int seed)
@@ -254,6 +256,12 @@ public sealed class LotSurvey : IDisposable
     private void Watch(Fighter fighter)
     {
         var (name, place) = (fighter.Owner != null ? "The player" : "A bot", fighter.Place);
+        _onlookers.TryAdd(fighter, new Onlooker(fighter));
+        if (Mode == RoomMode.NO_RULE && fighter.Owner == null && _onlookers[fighter].Watch(Match) > LongestIdle)
+        {
+            _faults.Add($"A bot of side {fighter.Game.team} looks on while others fight, as at {place:0.#}");
+            _onlookers.Remove(fighter);
+        }
         if (fighter.Unit.dead || fighter.Game.observing)
         {
             _rests.Remove(fighter);

@@ -29,6 +29,7 @@ public sealed partial class SightSurvey : IDisposable
         Knee = 0.6f,
         Chest = 1.1f,
         Girth = 0.45f,
+        BesideCorner = 2,
         FarthestStep = 2,
         HighestStep = 0.7f,
         Touch = 0.06f,
@@ -43,6 +44,7 @@ public sealed partial class SightSurvey : IDisposable
         LeastWidthOfHouse = 3,
         LeastWidthOfRoom = 4.5f,
         LeastHeightOfHouse = 2, // also a terrace, into which nobody should look
+        WidthOfStump = 1,
         LeastCover = 1, // both ways: smaller things hide only a part of a figure
         ReachOfCamera = 5,
         HeightOfCamera = 3;
@@ -52,6 +54,9 @@ public sealed partial class SightSurvey : IDisposable
     /// <summary>Degrees.</summary>
     private const float TurnOnDoorstep = 50;
 
+    /// <summary>The same away from a wall.</summary>
+    private static readonly float[] TurnsAtCorner = [0, 25];
+
     /// <summary>Of the picture. Who is larger in it may be seen through.</summary>
     private const float LargestPerson = 0.08f;
 
@@ -60,6 +65,9 @@ public sealed partial class SightSurvey : IDisposable
 
     /// <summary>Heights and sides of the figure that one should see.</summary>
     private static readonly Vector2[] Body = [new(0, 0.7f), new(0, 1.2f), new(0, 1.7f), new(-0.3f, 1.2f), new(0.3f, 1.2f)];
+
+    /// <summary>The same for its outline: the sides of its head and its hands.</summary>
+    private static readonly Vector2[] Outline = [new(-0.5f, 1.5f), new(0.5f, 1.5f), new(-0.45f, 0.8f), new(0.45f, 0.8f)];
 
     private readonly Preview _preview = new();
     private readonly CastHit[] _hits = new CastHit[64];
@@ -192,6 +200,23 @@ public sealed partial class SightSurvey : IDisposable
             }
     }
 
+    /// <summary>
+    /// Some beside each corner of a house that players reach. They look along the wall, or away from it, so that the camera is around the corner.
+    /// </summary>
+    public IEnumerable<(Vector3 Place, float Heading)> FindCorners()
+    {
+        foreach (var (_, house) in _things.FindAll(static thing => House.Is(thing.Box)))
+        foreach (var side in (Vector3[])[new(1, 0, 1), new(1, 0, -1), new(-1, 0, 1), new(-1, 0, -1)])
+        {
+            var beside = house.Center + house.Extents * side + new Vector3(-BesideCorner * side.X, 0, Girth * side.Z);
+            var place = Free.MinBy(place => Vector3.Distance(place, beside with { Y = place.Y }));
+            if (Vector3.Distance(place, beside with { Y = place.Y }) > 1 || !house.Grown(1).Contains(place + Vector3.UnitY))
+                continue;
+            foreach (var turn in TurnsAtCorner)
+                yield return (StepUpToWall(place), side.X * (side.Z * turn - 90));
+        }
+    }
+
     /// <summary>One for each tree whose crown is over players. They look at its trunk.</summary>
     public IEnumerable<(Vector3 Place, float Heading)> FindShade()
     {
@@ -291,12 +316,22 @@ public sealed partial class SightSurvey : IDisposable
             if (FindInvisible(way, isAhead: way == ahead) is { } thing)
                 Add(Fault.Invisible, thing, 1);
         AddCovers(Add);
+        foreach (var thing in FindCutting())
+            Add(
+                Fault.Cuts,
+                thing,
+                found
+                    .Where(sight => sight.Fault is Fault.Covers or Fault.Fills && sight.Thing == NameOf(thing))
+                    .Sum(static sight => sight.Share)
+            );
         foreach (var (thing, share) in FindHanging())
             Add(Fault.Hanging, thing, share);
         foreach (var house in FindSliced().GroupBy(static house => house))
             Add(Fault.Sliced, house.Key, (float)house.Count() / Columns / Rows);
         foreach (var (crown, share) in FindCrowns())
             Add(IsOverhead(crown) ? Fault.Overhead : Fault.Crown, crown, share);
+        foreach (var stump in FindStumps().GroupBy(static stump => stump))
+            Add(Fault.Stump, stump.Key, (float)stump.Count() / Columns / Rows);
         return found;
 
         void Add(Fault fault, BlockModel thing, float share) => found.Add(new Sight(fault, NameOf(thing), share, place, heading, pitch));
@@ -478,6 +513,29 @@ public sealed partial class SightSurvey : IDisposable
         return crowns;
     }
 
+    /// <summary>
+    /// A thing of which one sees no more than a narrow foot, for each such part of the picture. Of a stall the counter may stay.
+    /// </summary>
+    private IEnumerable<BlockModel> FindStumps()
+    {
+        var (eye, view) = (Camera.Transform.Position, Camera.camera!);
+        for (var x = 0; x < Columns; x++)
+        for (var y = 0; y < Rows; y++)
+        {
+            var pixel = new Vector2((x + 0.5f) / Columns * view.PixelArea.Width, (y + 0.5f) / Rows * view.PixelArea.Height);
+            var aim = view.ScreenToWorld(new Vector3(pixel + new Vector2(view.PixelArea.X, view.PixelArea.Y), FarthestHanging));
+            if (
+                _drawn.FindFirst(eye, aim, static model => AlphaOf(model) > LeastAlpha)?.Model is { } foot
+                && foot.GetComponent<ModelFoot>() != null
+                && foot.Transform.Parent!.GameObject.GetComponent<BlockModel>() is { } thing
+                && (!thing.Enabled || AlphaOf(thing) < LeastAlpha)
+                && RoomWall.BoxOf(foot).Size is var size
+                && Math.Max(size.X, size.Z) < WidthOfStump
+            )
+                yield return thing;
+        }
+    }
+
     private bool IsCrown(BlockModel model)
     {
         if (!_crowns.TryGetValue(model, out var isCrown))
@@ -496,8 +554,8 @@ public sealed partial class SightSurvey : IDisposable
         return _drawn.FindFirst(head, head + Vector3.UnitY * HeightOfCamera, static model => !PassesBy(model))?.Model == crown;
     }
 
-    private static IEnumerable<Vector3> PointsOf(MovableUnit unit) =>
-        Body.Select(point => unit.position + Camera.Transform.Right * point.X + Vector3.UnitY * point.Y);
+    private static IEnumerable<Vector3> PointsOf(MovableUnit unit, Vector2[]? points = null) =>
+        (points ?? Body).Select(point => unit.position + Camera.Transform.Right * point.X + Vector3.UnitY * point.Y);
 
     /// <summary>How much of the player each thing hides.</summary>
     private Dictionary<BlockModel, float> FindHiding()
@@ -507,6 +565,12 @@ public sealed partial class SightSurvey : IDisposable
         foreach (var (model, _, share) in Cover(Camera.Transform.Position, point))
             hiding[model] = hiding.GetValueOrDefault(model) + share / Body.Length;
         return hiding;
+    }
+
+    private IEnumerable<BlockModel> FindCutting()
+    {
+        var (eye, unit) = (Camera.Transform.Position, MyPlayerUnit.Get()!);
+        return PointsOf(unit, Outline).SelectMany(point => Cover(eye, point)).Select(static cover => cover.Model).Distinct();
     }
 
     /// <summary>What is drawn between two points, and how much of the colour one sees there is its own.</summary>
@@ -595,6 +659,9 @@ public sealed partial class SightSurvey : IDisposable
         /// <summary>Of the picture, before the player, by what one sees through, however faint it is.</summary>
         Haze,
 
+        /// <summary>Of the picture, before the player, by one thing that also cuts his own figure.</summary>
+        Cuts,
+
         /// <summary>It is in the way.</summary>
         Invisible,
 
@@ -609,6 +676,9 @@ public sealed partial class SightSurvey : IDisposable
 
         /// <summary>The same by one beside him or right ahead.</summary>
         Crown,
+
+        /// <summary>Of the picture, by the foot of a thing whose rest is not drawn.</summary>
+        Stump,
 
         /// <summary>It is there or gone, depending on how the view was reached.</summary>
         Depends,

@@ -13,6 +13,9 @@ internal sealed class SurveyRoom : IDisposable
     /// <summary>Seconds.</summary>
     public const float Step = 0.05f;
 
+    /// <summary>Of the players' maps that come with the server.</summary>
+    private static readonly long[] BuiltForBrawls = [3, 1];
+
     private readonly VirtualCalendar _calendar = new();
     private readonly List<string> _faults = [];
     private readonly Server _server;
@@ -34,7 +37,8 @@ internal sealed class SurveyRoom : IDisposable
         for (var map = 1; map < seed; map++)
             _server.Hall.Close(_server.Hall.Open(Mode.Find(mode)!, ""));
         Player = new SurveyPlayer(_server, seed, isRegular);
-        Player.Send(new JoinRoom { id = mode + Constants.QUICK_JOIN_ROOM_ID });
+        var lot = mode == RoomMode.CUSTOM ? BuiltForBrawls[seed % BuiltForBrawls.Length] : 0;
+        Player.Send(new JoinRoom { id = mode + Constants.QUICK_JOIN_ROOM_ID, customMapID = lot });
         _server.Step();
         Player.Send(new StartGame());
     }

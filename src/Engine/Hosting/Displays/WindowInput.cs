@@ -13,6 +13,12 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
     /// <summary>Nanoseconds; a key that is held down comes again sooner than this.</summary>
     private const ulong RepeatTime = 1_000_000_000;
 
+    /// <summary>
+    /// Korean input methods hand over their syllable as soon as one of these goes down, as for Ctrl+A. Under X11 it would be lost, for
+    /// what comes while they are held is taken for a command.
+    /// </summary>
+    private const SDL_Keymod WithoutText = SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_ALT;
+
     private readonly SDL_Event[] _events = new SDL_Event[64];
     private readonly List<SDL_Event> _foreign = [];
     private readonly List<SDL_FingerID?> _fingers = [null]; // place 0 belongs to the mouse
@@ -102,9 +108,12 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
                 _taken = "";
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
-                _composed = happened.edit.GetText() ?? "";
-                if (_composed != "")
+                var composed = happened.edit.GetText() ?? "";
+                if (composed != "")
                     _taken = "";
+                else if (_composed != "" && (SDL_GetModState() & WithoutText) != 0)
+                    input.Post(InputEvent.Typed(_taken = _composed));
+                _composed = composed;
                 var start = PlaceOf(happened.edit.start);
                 var clause = (start, PlaceOf(happened.edit.start + Math.Max(0, happened.edit.length))); // -1 tells that there is none
                 input.Post(new InputEvent(InputKind.Composition) { Text = _composed, Clause = clause });

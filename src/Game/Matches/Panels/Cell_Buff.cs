@@ -26,6 +26,7 @@ public sealed class Cell_Buff : UICell
         (Buff, _row) = (buff, row);
         GameObject.SetActive(row.visible);
         imgIcon.Sprite = row.sprite.Get();
+        GetComponent<Panel>()!.Hint = $"{row.name}: {row.desc}";
     }
 
     public void ShowTime(double now) =>

@@ -7,6 +7,7 @@ public sealed class Panel_Feed : Component
 {
     private const int MostRows = 20;
     private const float SystemRowSeconds = 5,
+        NoticeSeconds = 3,
         LastSeconds = 1,
         Tolerance = 1;
     private const char NoBreakSpace = '\u00A0';
@@ -28,10 +29,15 @@ public sealed class Panel_Feed : Component
     private readonly List<GameObject> cellList = [];
     private readonly List<GameObject> systemCellList = [];
 
-    /// <summary>Writes a line; without a name the game speaks.</summary>
+    /// <summary>Writes a line; without a name the game says why something cannot be done, which is soon no longer true.</summary>
     /// <param name="duration">How long the row stays that this one pushes out.</param>
-    public void Write(string name, string text, uint color, float duration) =>
-        Add(cellList, MostRows, CreateLine(chatRow, RichText.Escape(Spoken(name, text)), color), duration);
+    public void Write(string name, string text, uint color, float duration)
+    {
+        var row = CreateLine(chatRow, RichText.Escape(Spoken(name, text)), color);
+        Add(cellList, MostRows, row, duration);
+        if (name == "")
+            this.Run(() => row.OrNull()?.SetActive(false), NoticeSeconds);
+    }
 
     public void Show(Say say, IReadOnlyList<MovableUnit> units)
     {

@@ -8,9 +8,13 @@ namespace Hubbub.Game.Matches;
 [Rectangle]
 public sealed class Panel_Timer : Component
 {
-    private const float SecondsBetweenLooks = 0.4f;
+    private const float SecondsBetweenLooks = 0.4f,
+        SecondsOfEnd = 10;
 
     public Text txtTimer = null!;
+
+    /// <summary>Of a match's last seconds.</summary>
+    public Color colorAtEnd;
 
     private Room? _room;
     private MyPlayer? _member;
@@ -39,6 +43,7 @@ public sealed class Panel_Timer : Component
             return;
         _secondsLeft = SecondsBetweenLooks;
         txtTimer.Text = _room.mode == RoomMode.CLAN_HOME ? MembersIn(_room) : TimeOf(_room);
+        txtTimer.Color = _room is { isPlaying: true, timer: < SecondsOfEnd } ? colorAtEnd : null;
     }
 
     /// <summary>A clan's home has a place for each of its members. Who leaves the clan there may stay until the door.</summary>

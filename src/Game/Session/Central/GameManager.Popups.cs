@@ -32,6 +32,8 @@ public sealed partial class GameManager
         if (instance.Transform.Parent != parent)
             instance.Transform.SetParent(parent, keepWorldPlacement: false);
         instance.SetActive(true);
+        if (popup is { leavesKeys: true } && DialogKeys.Get().IsModalOpen)
+            instance.Transform.SetAsFirstSibling(); // it comes unasked, and the player is busy with the dialog
         if (_lastToast.IsAlive())
             _lastToast.Transform.SetAsLastSibling(); // a toast stays above what opens after it
         return popup;

@@ -57,6 +57,9 @@ public sealed class Scene_Clan_Members : ClanPanel
             cell.GetComponent<Cell_ClanMember>()!.Mark(selected);
     }
 
+    /// <summary>Who is thrown out of the clan sees other pages at once.</summary>
+    protected override void OnDisable() => Popup_ClanPlayerMenu.AllHide();
+
     private void OpenMenu(TPlayer member)
     {
         var menu = Popup_ClanPlayerMenu.Show(member, Host.Current.Interface.Focus.PressPosition, canvasPt: null, loading: null);

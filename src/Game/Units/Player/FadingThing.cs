@@ -11,8 +11,10 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
     /// <summary>What the player can still use stays so visible that one can aim at it.</summary>
     private const float AlphaOfUsable = 0.4f;
 
-    private const float AlphaWithoutFoot = 0.25f,
-        LeastCut = 0.1f,
+    /// <summary>Of what would look like another thing, or like none, if only its foot were left.</summary>
+    public const float AlphaOfGlass = 0.25f;
+
+    private const float LeastCut = 0.1f,
         WidthOfWindow = 1.2f; // to each side of the unit
 
     /// <summary>Who runs past a row of things would see each blink. It is so many fades, and a turn ends it, too.</summary>
@@ -49,9 +51,6 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
     /// <summary>How much of it is to be seen: at 0 it is not drawn at all.</summary>
     public float Wish { get; set; } = 1;
 
-    /// <summary>Only its crown is hidden.</summary>
-    public bool KeepsStem { get; set; }
-
     /// <summary>Only what is nearer to the eye goes; 0 leaves all.</summary>
     public float CutDepth { get; set; }
 
@@ -73,7 +72,7 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
     public float LeastAbove(float ground) =>
         !hasFoot ? 0
         : Whole.Exists(static part => part.IsAlive && part.GetComponent<IHitMark>() != null) ? AlphaOfUsable
-        : _foot.IsMissingAt(ground) ? AlphaWithoutFoot
+        : _foot.IsMissingAt(ground) ? AlphaOfGlass
         : 0;
 
     /// <summary>False once it looks as ever.</summary>
@@ -101,7 +100,7 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
         var width = HasWindow ? WidthOfWindow * Math.Min(1, _cutDepth / Vector3.Dot(unit - eye, level)) : 0;
         model.OwnMaterial.Cut =
             _cutDepth < LeastCut ? null : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), Body, new Vector4(unit, width));
-        _foot.Show(hasFoot, KeepsStem);
+        _foot.Show(hasFoot);
         return true;
     }
 

@@ -73,18 +73,18 @@ internal sealed class FadingThings(Transform camera)
             if (part.IsAlive)
             {
                 var its = Of(part);
-                (its.Wish, its.KeepsStem) = (least, false);
+                its.Wish = least;
                 its.IsAroundEye |=
                     isAroundEye || part.Bounds.Grown(RadiusOfEye).Contains(part.Transform.InverseTransformPoint(camera.Position));
             }
     }
 
-    /// <summary>Unless the whole is hidden already.</summary>
-    public void HideCrown(BlockModel model)
+    /// <summary>Unless the whole is hidden already. What stands below a parasol stays.</summary>
+    public void HideCrown(BlockModel model, float alpha)
     {
         foreach (var part in Of(model).Whole)
             if (part.IsAlive && ModelFoot.Of(part).HasCrown && Of(part) is { Wish: 1 } crown)
-                (crown.Wish, crown.KeepsStem) = (0, true);
+                crown.Wish = alpha;
     }
 
     /// <summary>

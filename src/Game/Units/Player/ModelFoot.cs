@@ -15,8 +15,12 @@ public sealed class ModelFoot : Component
     /// <summary>Nobody should take it for a step.</summary>
     private const float HeightOfWall = 0.75f;
 
-    /// <summary>Where hiders pass for things, none of it may look like one.</summary>
-    private const float HeightAmongHiders = 0.1f;
+    /// <summary>Where hiders pass for things, none of it may look like one, nor may a garden gnome ever lose its head.</summary>
+    private const float LeastHeight = 0.1f;
+
+    // In blocks: what is smaller has only the least foot
+    private const float WidthOfGnome = 0.8f,
+        HeightOfGnome = 1.5f;
 
     /// <summary>How near below a model the ground is, unless it hangs.</summary>
     private const float Gap = 0.4f;
@@ -47,10 +51,7 @@ public sealed class ModelFoot : Component
 
     private BlockModel? _look;
     private float _bottom;
-    private bool _isMissing,
-        _hasStem;
-    private List<ModelBox> _lowest = [],
-        _stem = [];
+    private bool _isMissing;
     private int _cuts;
 
     /// <summary>One walks under the rest: a crown on its stem, or what hangs in the air.</summary>
@@ -95,24 +96,14 @@ public sealed class ModelFoot : Component
     public bool IsMissingAt(float ground) =>
         _isMissing || (IsInAir ? ground > _bottom - Height / 2 : _look != null && !HasCrown && ground > Transform.Position.Y + Height / 2);
 
-    /// <param name="withStem">Up to the crown.</param>
-    public void Show(bool shows, bool withStem = false)
-    {
-        if (_look == null)
-            return;
-        _look.Enabled = shows;
-        if (!shows || withStem == _hasStem)
-            return;
-        (_look.Boxes, _hasStem) = (withStem ? _stem : _lowest, withStem);
-        _look.Rebuild();
-    }
+    public void Show(bool shows) => _look?.Enabled = shows;
 
     private void TakeFrom(BlockModel model)
     {
         var whole = new ModelGroup { Boxes = model.Boxes, Groups = model.Groups };
         var height =
             model.GetComponent<RoomWall>() != null ? HeightOfWall
-            : Match.Scene?.room.mode == RoomMode.HIDEANDSEEK ? HeightAmongHiders
+            : Match.Scene?.room.mode == RoomMode.HIDEANDSEEK || IsSmall(RoomWall.BoxOf(model).Size) ? LeastHeight
             : Height;
         if (Cut(whole, height / model.Transform.LossyScale.Y) is not { } lowest)
         {
@@ -134,7 +125,6 @@ public sealed class ModelFoot : Component
             && Math.Min(body.Size.X, body.Size.Z) is var breadth
             && breadth * model.Transform.LossyScale.X > LeastWidthOfCrown
             && breadth > LeastShareOfBody * Math.Max(crown.X, crown.Z);
-        (_lowest, _stem) = (lowest.Boxes, [.. model.Boxes.Where(box => box.At.Y < height / model.Transform.LossyScale.Y)]);
         var isLong = body == null || Math.Max(body.Size.X, body.Size.Z) > LeastShareOfBody * width;
         if (model.GetComponent<RoomWall>() != null)
             Body = BodyBetween(model.Bounds.Min, model.Bounds.Max); // also the pieces between its doorways, and the posts at its ends
@@ -152,6 +142,8 @@ public sealed class ModelFoot : Component
 
     private static Matrix4x4 BodyBetween(Vector3 low, Vector3 high) =>
         Matrix4x4.CreateScale((high - low) / 2 + new Vector3(DepthOfTrim)) * Matrix4x4.CreateTranslation((low + high) / 2);
+
+    private static bool IsSmall(Vector3 size) => size is { X: < WidthOfGnome, Y: < HeightOfGnome, Z: < WidthOfGnome };
 
     private static bool StandsOnGround(BlockModel model)
     {

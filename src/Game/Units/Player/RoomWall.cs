@@ -17,7 +17,7 @@ public sealed class RoomWall : Component
     private const float Margin = 0.1f;
 
     /// <summary>An eye so near before a wall slides along it.</summary>
-    private const float DistanceToGraze = 1.2f;
+    public const float DistanceToGraze = 1.2f;
 
     // It also goes when the eye looks past its ends by so little: what is around the unit should be seen, too
     private const float DistanceBeside = 4,

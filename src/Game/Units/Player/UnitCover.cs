@@ -8,7 +8,7 @@ namespace Hubbub.Game.Units;
 /// What covers the unit is not drawn, nor what is wholly nearer than the unit and takes a share of the picture, nor a crown over it,
 /// nor the walls of a room. What ends below the unit's chest hides nothing, and what lies ahead of it stays. Long houses and walls are cut
 /// open where the camera would look out of them, or from behind them. One that it looks along stays whole: behind it there may be nothing to
-/// see.
+/// see. A house that is no row goes whole where the unit stands around its corner.
 /// </summary>
 internal sealed class UnitCover(Transform camera, FadingThings things)
 {
@@ -20,6 +20,9 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
 
     /// <summary>The same of a house beside the unit, but not ahead of it.</summary>
     private const float LargestShareOfHouse = 0.25f;
+
+    /// <summary>The same of a tree that one sees through. Larger, it would lie over the picture like a haze.</summary>
+    private const float LargestShareOfGlass = 0.4f;
 
     // In blocks
     private const float HalfWidthOfLine = 0.15f,
@@ -131,7 +134,10 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
                 things.HideWhole(model, IsAroundEye(thing));
     }
 
-    /// <summary>Those over the unit and near it, wherever it looks: most of such a crown is ahead, and hides what the player looks at.</summary>
+    /// <summary>
+    /// Those over the unit and near it, wherever it looks: most of such a crown is ahead, and hides what the player looks at. The
+    /// whole tree is seen through, since a bare trunk looks like a post.
+    /// </summary>
     private void HideCrowns()
     {
         var middle = _head + Vector3.UnitY * DistanceOfCrowns;
@@ -142,7 +148,7 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
                 && FadingThing.WholeOf(model) != things.Floor
                 && ModelFoot.Of(model) is { HasCrown: true, IsHung: false }
             )
-                things.HideCrown(model);
+                things.HideCrown(model, things.KeepsFeet && ShareOfPicture(model) < LargestShareOfGlass ? FadingThing.AlphaOfGlass : 0);
     }
 
     private void HideFilling()
@@ -210,14 +216,17 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
     private void OpenIfNeeded(Collider thing, BlockModel model, Matrix4x4 body, bool covers)
     {
         var far = FarSideOf(body);
+        var middle = Vector3.Dot(body.Translation - _eye, _level);
         var isLookedOver = thing.Bounds.Max.Y < _eye.Y - HeightToLookOver;
-        var isSteep = _ahead.Y < -SteepLook;
-        var farthest = _depthOfUnit + (IsTower(thing.Bounds) ? LengthBeyondUnit : 0);
+        var isTower = IsTower(thing.Bounds);
+        var farthest = _depthOfUnit + (isTower ? LengthBeyondUnit : 0);
+        var isBeforeUnit = 2 * middle - far < _depthOfUnit - LengthOfStep;
+        var goesWhole = _ahead.Y < -SteepLook || isTower && isBeforeUnit && IsRoundCorner(body);
         var isBeside = // what is ahead stays
-            (isSteep || Vector3.Dot(body.Translation - _eye, _level) < farthest && !(_inWay.Contains(thing) && IsRightAhead(thing.Bounds)))
+            (goesWhole || middle < farthest && !(_inWay.Contains(thing) && IsRightAhead(thing.Bounds)))
             && Vector3.Distance(Vector3.Clamp(_chest, thing.Bounds.Min, thing.Bounds.Max), _chest) < DistanceBesideUnit
             && ShareOfPicture(model) > LargestShareOfHouse;
-        var staysBehindUnit = far > _depthOfUnit + House.LeastLength ? !(isBeside && isSteep) : !isBeside && IsRightAhead(thing.Bounds);
+        var staysBehindUnit = far > _depthOfUnit + House.LeastLength ? !(isBeside && goesWhole) : !isBeside && IsRightAhead(thing.Bounds);
         if (covers || !isLookedOver && (far < _depthOfUnit + LengthBesideUnit || isBeside || IsIn(body, _eye)))
             Open(
                 model,
@@ -265,6 +274,22 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
     /// <summary>About as deep as it is wide: it has no thin side through which one could look into a room.</summary>
     private bool IsTower(in Bounds box) =>
         box.Min.Y < _chest.Y && House.Is(box) && Math.Max(box.Size.X, box.Size.Z) < 2 * Math.Min(box.Size.X, box.Size.Z);
+
+    /// <summary>
+    /// The unit stands at a wall that the eye is behind, or slides along. What is seen of the house is another wall, which cuts the unit, and
+    /// beyond that one only what sticks out.
+    /// </summary>
+    private bool IsRoundCorner(Matrix4x4 body)
+    {
+        Matrix4x4.Invert(body, out var toBody);
+        var (eye, unit) = (Vector3.Transform(_eye, toBody), Vector3.Transform(_chest, toBody));
+        return Math.Max(Math.Abs(unit.X), Math.Abs(unit.Z)) > 1
+            && !IsFaced(unit.X, eye.X, body.X.AsVector3().Length())
+            && !IsFaced(unit.Z, eye.Z, body.Z.AsVector3().Length());
+
+        static bool IsFaced(float unit, float eye, float reach) =>
+            Math.Abs(unit) > 1 && eye * Math.Sign(unit) > 1 + RoomWall.DistanceToGraze / reach;
+    }
 
     private bool IsLong(in Bounds box) => box.Min.Y < _chest.Y && Math.Max(box.Size.X, box.Size.Z) > House.LeastLength;
 

@@ -342,7 +342,6 @@ internal sealed class HideAndSeek : Rules
         Match.Talk.TakeBackHint(target); // the hider reads it with the goal
         Match.Talk.Announce(YouFound, attacker, target.Name);
         Match.Tell(new RoomPlayerUpdated { player = target.Player });
-        Match.TellScore(); // clients count at once who is left, and the goal says the same
     }
 
     /// <summary>Out of the thing comes the hider, and hums no more.</summary>

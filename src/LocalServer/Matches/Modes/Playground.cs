@@ -34,6 +34,9 @@ internal sealed class Playground(Match match) : Rules(match)
     /// <summary>A player who has stood on one spot for so long has a second one to deal with.</summary>
     private const double SecondsToIdle = 6;
 
+    /// <summary>A bot whose opponent has not come for so long helps a friend.</summary>
+    private const double SecondsToWait = 2;
+
     /// <summary>A player who knocks out so many more, for each own fall, has to do with one more foe at a time.</summary>
     private const int KnockoutsPerRival = 3,
         KnockoutsPerFall = 2,
@@ -66,6 +69,7 @@ internal sealed class Playground(Match match) : Rules(match)
         DistanceToDefend = 2,
         DistanceBetweenScenes = 7.5f,
         HalfWidthOfScene = 4.5f,
+        DistanceToHelp = 12,
         DistanceToRest = 6,
         DistanceOfRetreat = 3.5f; // whoever fights there has others to fight
 
@@ -98,8 +102,9 @@ internal sealed class Playground(Match match) : Rules(match)
 
     private readonly int[] _scores = new int[2];
 
-    /// <summary>Whose the last knockout is.</summary>
-    private Fighter? _victor;
+    /// <summary>Whose the last knockout is, and who fell.</summary>
+    private Fighter? _victor,
+        _fallen;
 
     /// <summary>When players last were against each other. The next time others have their turn.</summary>
     private readonly HashSet<Fighter> _humans = [];
@@ -195,11 +200,11 @@ internal sealed class Playground(Match match) : Rules(match)
             return;
         _healsAt = Match.Now + 1;
         _pride.Note(LeadOf(Humans));
-        foreach (var player in Match.People.Where(static person => person.Owner != null))
-            if (player.Unit.dead)
-                _standstills.Forget(player);
+        foreach (var person in Match.People)
+            if (person.Unit.dead)
+                _standstills.Forget(person);
             else
-                _standstills.Note(player, isCarried: false);
+                _standstills.Note(person, isCarried: false);
         PairUp();
         foreach (var fighter in Match.People.Where(static person => !person.Unit.dead))
             Match.Things.Buffs.Switch(fighter, BuffRows.Stench, isOn: true);
@@ -317,7 +322,7 @@ internal sealed class Playground(Match match) : Rules(match)
         }
         _scores[attacker.Game.team - 1]++;
         target.Unit.hp = NoBar;
-        _victor = FindHelper(attacker, target) ?? attacker;
+        (_victor, _fallen) = (FindHelper(attacker, target) ?? attacker, target);
         if (_victor != attacker)
         {
             (attacker.Score.Kills, _victor.Score.Kills) = (attacker.Score.Kills - 1, _victor.Score.Kills + 1);
@@ -353,7 +358,7 @@ internal sealed class Playground(Match match) : Rules(match)
         StandingFor(reader).In(language, [_scores[0], _scores[1]]);
 
     public override string WhatDecided(Fighter reader, string language) =>
-        _victor == reader ? DecidedByYou.In(language) : DecidedBy.In(language, [_victor!.Name]);
+        _victor == reader ? DecidedByYou.In(language, [_fallen!.Name]) : DecidedBy.In(language, [_victor!.Name, _fallen!.Name]);
 
     public override (int, int, int) ColumnsOf(Fighter fighter, int side) => (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Hits);
 
@@ -379,8 +384,18 @@ internal sealed class Playground(Match match) : Rules(match)
                 ? IsRivalOf(fighter, foe) && !_retreating.Contains(foe)
                 : Vector3.Distance(foe.Place, fighter.Place) < DistanceToDefend
                     || !IsAfterPlayer(fighter)
-                        && (Vector3.Distance(foe.Place, SceneOf(fighter)) < HalfWidthOfScene || IsAfterPlayer(foe) && IsLeftAlone(fighter))
+                        && (
+                            Vector3.Distance(foe.Place, SceneOf(fighter)) < HalfWidthOfScene
+                            || IsAfterPlayer(foe) && IsLeftAlone(fighter)
+                            || HelpsAgainst(fighter, foe)
+                        )
         );
+
+    /// <summary>Who has waited for an opponent for more than a moment helps a friend nearby until that fight is over.</summary>
+    private bool HelpsAgainst(Fighter fighter, Fighter foe) =>
+        (foe == fighter.Foe || _standstills.SecondsOf(fighter) > SecondsToWait)
+        && Vector3.Distance(foe.Place, fighter.Place) < DistanceToHelp
+        && IsFighting(foe);
 
     /// <summary>
     /// Whose opponent lies there watches the nearest fight of a friend meanwhile, from the side of the own scene: so each has another place.

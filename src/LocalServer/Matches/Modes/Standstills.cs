@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>How long players have stayed on one spot.</summary>
+/// <summary>How long fighters have stayed on one spot.</summary>
 internal sealed class Standstills(Match match)
 {
     /// <summary>In blocks.</summary>
@@ -12,18 +12,18 @@ internal sealed class Standstills(Match match)
 
     public void Clear() => _stands.Clear();
 
-    public void Forget(Fighter player) => _stands.Remove(player);
+    public void Forget(Fighter fighter) => _stands.Remove(fighter);
 
-    /// <param name="isCarried">Only the player's own steps count: a push does not make it a moving one.</param>
-    public void Note(Fighter player, bool isCarried)
+    /// <param name="isCarried">Only the fighter's own steps count: a push does not make it a moving one.</param>
+    public void Note(Fighter fighter, bool isCarried)
     {
-        if (!_stands.TryGetValue(player, out var stand))
-            _stands[player] = (player.Place, match.Now);
+        if (!_stands.TryGetValue(fighter, out var stand))
+            _stands[fighter] = (fighter.Place, match.Now);
         else if (isCarried)
-            _stands[player] = stand with { Spot = player.Place };
-        else if (Vector3.Distance(player.Place, stand.Spot) > DistanceToMove)
-            _stands[player] = (player.Place, match.Now);
+            _stands[fighter] = stand with { Spot = fighter.Place };
+        else if (Vector3.Distance(fighter.Place, stand.Spot) > DistanceToMove)
+            _stands[fighter] = (fighter.Place, match.Now);
     }
 
-    public double SecondsOf(Fighter player) => _stands.TryGetValue(player, out var stand) ? match.Now - stand.Since : 0;
+    public double SecondsOf(Fighter fighter) => _stands.TryGetValue(fighter, out var stand) ? match.Now - stand.Since : 0;
 }

@@ -349,7 +349,7 @@ internal sealed class Temple(Match match) : Rules(match)
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         Final.In(language, [_scores[reader.Game.team - 1], _scores[2 - reader.Game.team]]);
 
-    public override string WhatDecided(Fighter reader, string language) => LastPoint.In(language);
+    public override string WhatDecided(Fighter reader, string language) => Match.IsExtraTime ? LastPoint.In(language) : "";
 
     public override (int, int, int) ColumnsOf(Fighter fighter, int side) =>
         (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Progress);
