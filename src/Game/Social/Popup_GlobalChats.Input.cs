@@ -48,8 +48,14 @@ public sealed partial class Popup_GlobalChats
         tableMessages.ScrollsToBottom();
     }
 
-    /// <summary>Return, or the send button.</summary>
-    public void OnSend() => OnEndEdit(inputChat.Text);
+    /// <summary>Return, or the send button. Without a caret and anything to send, the player wants to write.</summary>
+    public void OnSend()
+    {
+        if (inputChat.Text == "" && !inputChat.IsEditing)
+            inputChat.Focus();
+        else
+            OnEndEdit(inputChat.Text);
+    }
 
     public void OnClickToMegaphone()
     {

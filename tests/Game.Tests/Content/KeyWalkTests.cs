@@ -16,6 +16,7 @@ public sealed class KeyWalkTests
     [InlineData(nameof(Popup_ItemReward))]
     [InlineData(nameof(Popup_Menu))]
     [InlineData(nameof(Popup_Mission))]
+    [InlineData(nameof(Popup_PlayerInfo))]
     [InlineData(nameof(Popup_Bag))]
     [InlineData(nameof(Popup_RoomList))]
     public void TheKeyboardNeverGoesAstray(string screen)

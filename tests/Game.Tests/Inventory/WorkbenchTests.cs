@@ -169,6 +169,21 @@ public sealed class WorkbenchTests : IDisposable
     }
 
     [Fact]
+    public void AmongTheMaterialsLiesNoPackage()
+    {
+        _preview.Show<Popup_Craft>();
+        Assert.Equal(
+            ResourceManager
+                .Get()
+                .GetItemsByType(ResourceItem.Type.MATERIAL)
+                .Where(static row => row.visible)
+                .Select(static row => row.name)
+                .Order(),
+            Find<Panel_Craft_Bag>().GameObject.GetComponentsInChildren<Cell_Goods>().Select(static cell => cell.txtName.Text).Order()
+        );
+    }
+
+    [Fact]
     public void TheShopHasTenOffersAndHidesWhatCannotBeHeld()
     {
         _preview.Show<Popup_Craft>();

@@ -138,6 +138,18 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void ReturnLeavesAnEmptyFieldAndLeadsBackIntoIt()
+    {
+        var window = Popup_GlobalChats.Open();
+        _world.World.Host.StepSeconds(0.5f);
+        foreach (var isWriting in (bool[])[false, true])
+        {
+            _world.World.Host.Press(Key.Return);
+            Assert.Equal(isWriting, window.inputChat.IsEditing);
+        }
+    }
+
+    [Fact]
     public void ARoomsChatIsNamedInTheLanguageOfNow()
     {
         var chat = new ChatManager.Chat(new TChat { type = TChat.Type.Room });

@@ -165,6 +165,7 @@ public sealed partial class KeyWalk : IDisposable
     private void ReadLists()
     {
         var lists = _preview.Host.Objects.FindAll<ScrollView>().FindAll(list => _screen != null && IsPart(list.GameObject, _screen));
+        var offering = lists.FindAll(HasStop);
         for (var (before, now) = (default(string), Describe()); now != before; (before, now) = (now, Describe()))
         {
             var isFramed = IsFramed();
@@ -180,6 +181,12 @@ public sealed partial class KeyWalk : IDisposable
             if ((isHere || isOnlyRead) && list.Content!.Height > list.GameObject.Rectangle!.Height + 1)
                 Report(list.GameObject.Name, $"Down ends on {NameOf(Focus.Current)} and does not show the rest");
         }
+
+        foreach (var list in offering.FindAll(list => list is { IsActiveAndEnabled: true, IsRead: false } && !HasStop(list)))
+            Report(list.GameObject.Name, "after Down no key reaches anything in it");
+
+        bool HasStop(ScrollView list) =>
+            _preview.Host.Objects.FindAll<IFocusable>().Exists(stop => ListAround(stop) == list && Focus.IsReachable(stop));
 
         bool IsFramed() =>
             Focus.Current != null && Focus.IsReachable(Focus.Current)
