@@ -161,7 +161,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
                 || other == fighter
                 || other.Owner == null
                 || other.Unit.dead
-                || other.Unit.teamTag != fighter.Unit.teamTag && !match.Rules.KeepsFoesInView
+                || other.Unit.teamTag != fighter.Unit.teamTag && !(other == fighter.Foe && match.Rules.KeepsFoesInView)
             )
                 continue;
             var (ahead, away) = (other.View, fighter.Place - other.Place);
