@@ -147,8 +147,8 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
     }
 
     /// <summary>
-    /// A friend gets out of a player's way, and from between the player and the camera. There it may walk across, or a player who stands
-    /// still would keep it from the stairs of the temple.
+    /// A friend gets out of a player's way, and from between the player and the camera, as foes do in some modes. There it may walk across,
+    /// or a player who stands still would keep it from the stairs of the temple.
     /// </summary>
     private Vector3 GiveWay(Vector3 stride)
     {
@@ -161,7 +161,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
                 || other == fighter
                 || other.Owner == null
                 || other.Unit.dead
-                || other.Unit.teamTag != fighter.Unit.teamTag
+                || other.Unit.teamTag != fighter.Unit.teamTag && !(other == fighter.Foe && match.Rules.KeepsFoesInView)
             )
                 continue;
             var (ahead, away) = (other.View, fighter.Place - other.Place);
@@ -174,7 +174,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
                 )
                     return view + ahead;
             }
-            else if (other.Velocity with { Y = 0 } is var run && run.Length() > 1)
+            else if (other.Unit.teamTag == fighter.Unit.teamTag && other.Velocity with { Y = 0 } is var run && run.Length() > 1)
             {
                 run = Vector3.Normalize(run);
                 if (

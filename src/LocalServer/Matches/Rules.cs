@@ -227,6 +227,9 @@ internal abstract class Rules(Match match)
     /// <summary>Bots come at that player from all sides, also from behind.</summary>
     public virtual bool Surrounds(Fighter player) => false;
 
+    /// <summary>Foes, too, keep out from between a player and the camera.</summary>
+    public virtual bool KeepsFoesInView => false;
+
     /// <summary>
     /// A bot's blow at a player comes down where that one stood when the bot began to wind up, and this circle shows it. Without one it
     /// follows the player.

@@ -388,6 +388,9 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>A blow at a player who has been up there for long falls even when the player strikes first.</summary>
     public override bool Flinches(Fighter fighter) => fighter.Foe is not { } foe || StrikersOf(foe) == 1;
 
+    /// <summary>Several may come at a time, and whom nobody saw would push the player off.</summary>
+    public override bool KeepsFoesInView => true;
+
     public override int StrikersOf(Fighter player)
     {
         if (_standstills.SecondsOf(player) > SecondsToSettle)
