@@ -549,18 +549,18 @@ public sealed class ModeTests : IDisposable
     {
         var player = new Contestant(_world, RoomMode.TEMPLE);
         var plan = WalkPlan.Read("temple")!;
-        var isLastPoint = false;
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        player.PlayFor(60); // it is hardly level then
         player.PlayUntil(() =>
         {
-            var wasLastPoint = isLastPoint;
-            isLastPoint = player.Record.scoreText?.Contains("59", StringComparison.Ordinal) == true;
-            if (isLastPoint && player.Units.FirstOrDefault(unit => unit.posY > 2.2f && unit.teamTag != player.Me.teamTag) is { } foe)
-                player.Throw(foe); // one after the other
-            return wasLastPoint && !isLastPoint;
+            if (player.Units.FirstOrDefault(unit => unit.posY > 2.2f && unit.teamTag != player.Me.teamTag) is { } foe)
+                player.Throw(foe);
+            return FindFliers().Length > 0;
         });
-        Assert.NotEmpty(FindFliers());
-        player.PlayFor(1.5f);
+        PreparedServer.EndTime(_world.Server, player.Record.id);
+        player.PlayFor(2);
         Assert.Empty(FindFliers());
+        Assert.Equal(Room.State.WILL_ENDED, player.Record.state);
 
         // Who walks on the stairs, or has landed beside a wall, is near a free place
         string[] FindFliers() =>

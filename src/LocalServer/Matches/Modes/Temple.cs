@@ -563,15 +563,17 @@ internal sealed class Temple(Match match) : Rules(match)
 
     /// <summary>
     /// As they stand at the start, so that nobody crosses. Who has no bot to fight there goes to the nearest foe instead, or would stand
-    /// in a corner until the end.
+    /// in a corner until the end. While that bot is away, the others' foes are near enough, but for those that a player deals with.
     /// </summary>
     private Vector3 SpotOf(Fighter bot)
     {
         var number = NumberOf(bot);
         var opposite = Match.People.Where(person => person.Game.team != bot.Game.team).ElementAtOrDefault(number ^ 1);
-        return opposite is { Owner: null }
-            ? Top + Posts[number % Posts.Length] * (bot.Game.team == Humans ? 1 : -1)
-            : Match.Nearest(Living(3 - bot.Game.team).Where(IsOnTop), bot.Place)?.Place ?? Top;
+        var foes = Living(3 - bot.Game.team).Where(IsOnTop);
+        if (opposite is not { Owner: null })
+            return Match.Nearest(foes, bot.Place)?.Place ?? Top;
+        var foe = IsOnTop(opposite) ? null : Match.Nearest(foes.Where(static foe => foe.Foe?.Owner == null), bot.Place);
+        return foe?.Place ?? Top + Posts[number % Posts.Length] * (bot.Game.team == Humans ? 1 : -1);
     }
 
     /// <summary>A player of the other team waits up there.</summary>
