@@ -14,7 +14,7 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
         systemLayer = null!;
 
     /// <summary>Whoever holds Tab for longer does not want the scores to stay.</summary>
-    private const double SecondsOfTap = 0.4;
+    private const double SecondsOfTap = 0.25;
 
     private Room? _room;
 

@@ -131,7 +131,6 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         var first = tableMessages.FirstRowInView;
         var read = IsReading ? _messages.GetSafe(first) : null;
         var hidden = tableMessages.Offset.Y - tableMessages.GetRowOffset(first);
-        tableMessages.DropRows(Math.Max(0, Array.FindIndex(_messages, line => line.id == messages.GetSafe(0)?.id)));
         _messages = messages;
         tableMessages.ReloadData();
         var row = Array.FindIndex(messages, line => line.id == read?.id);

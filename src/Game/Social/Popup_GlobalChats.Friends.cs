@@ -149,6 +149,9 @@ public sealed partial class Popup_GlobalChats
     public void InitFriendTables()
     {
         var friends = FriendManager.Get();
+        tableFriendList.idOf = tableFriendManageList.idOf = row => friends.friends.GetSafe(row)?.id ?? -row;
+        tableFriendRequestList.idOf = row =>
+            FindAsked(tableFriendRequestList.GetSectionByIndex(row), tableFriendRequestList.GetRowInSection(row))?.id ?? -row;
         tableFriendList.Initialize(
             _ => friends.friends.Count,
             (_, row, cell) =>
@@ -249,10 +252,19 @@ public sealed partial class Popup_GlobalChats
             _ => 0,
         };
 
+    /// <summary>Who asked or was asked; null for headings.</summary>
+    private static TPlayer? FindAsked(int section, int row) =>
+        section switch
+        {
+            1 => FriendManager.Get().followers.GetSafe(row),
+            4 => FriendManager.Get().followings.GetSafe(row),
+            _ => null,
+        };
+
     private void FillRequest(int section, int row, GameObject cell)
     {
-        if (section is 1 or 4)
-            FillPlayer(section == 1 ? FriendManager.Get().followers[row] : FriendManager.Get().followings[row], cell);
+        if (FindAsked(section, row) is { } player)
+            FillPlayer(player, cell);
     }
 
     private void ShowSearched(List<TPlayer> players)

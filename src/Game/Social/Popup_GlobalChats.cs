@@ -105,6 +105,7 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
         base.Initialize();
         foreach (var publisher in Publishers)
             publisher.AddListener(this);
+        tableMessages.idOf = row => _messages[row].id;
         tableMessages.Initialize(this);
         ChatManager.Get().RefreshBadgeNewMessages();
         WatchKeyboard();

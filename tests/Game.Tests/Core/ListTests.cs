@@ -86,7 +86,9 @@ public sealed class ListTests : IDisposable
         Press(Key.Up, Key.Up);
         Assert.Equal("0", NameOf(focus.Current));
 
-        list.DropRows(-1); // one more has come before it
+        list.idOf = static row => row;
+        list.Initialize(9, Fill);
+        list.idOf = static row => row - 1; // one more has come before it
         list.Initialize(10, (row, cell) => Fill(row - 1, cell));
         Press();
         Assert.Equal("0", NameOf(focus.Current));

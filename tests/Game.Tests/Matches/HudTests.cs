@@ -279,8 +279,9 @@ public sealed class HudTests : MatchWorld
         Wait(0.5f);
         Assert.Null(Preview.Host.Objects.FindFirst<Popup_Scoreboard>());
         Preview.Host.Input.Post(InputEvent.KeyDown(Key.Tab));
-        Wait(1);
+        Wait(0.3f);
         Assert.NotNull(Preview.Host.Objects.FindFirst<Popup_Scoreboard>());
+        Assert.False(DialogKeys.Get().IsModalOpen);
         Preview.Host.Input.Post(InputEvent.KeyUp(Key.Tab));
         Wait(0.5f);
         Assert.Null(Preview.Host.Objects.FindFirst<Popup_Scoreboard>());

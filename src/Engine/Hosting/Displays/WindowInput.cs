@@ -24,6 +24,7 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
     private readonly List<SDL_FingerID?> _fingers = [null]; // place 0 belongs to the mouse
     private SDL_MouseButtonEvent _lastRelease;
     private SDL_KeyboardEvent _lastPress;
+    private ulong _collectedAt;
 
     /// <summary>What an input method has in the making, and what a field has taken from there already.</summary>
     private string _composed = "",
@@ -46,6 +47,7 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
             SDL_PushEvent(&other);
         }
         _foreign.Clear();
+        _collectedAt = SDL_GetTicksNS();
     }
 
     /// <summary>Some input methods still hand over what they were composing when that is ended, others drop it.</summary>
@@ -164,10 +166,10 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
 
     /// <summary>
     /// An input method that ends while a key is down keeps the key's release, so the next press looks like a repetition. But only the key
-    /// pressed last repeats, and without long pauses.
+    /// pressed last repeats, and without long pauses. A pause in which nobody collected does not count.
     /// </summary>
     private bool WasLetGo(in SDL_KeyboardEvent press) =>
-        press.repeat && (press.scancode != _lastPress.scancode || press.timestamp - _lastPress.timestamp > RepeatTime);
+        press.repeat && (press.scancode != _lastPress.scancode || _collectedAt > _lastPress.timestamp + RepeatTime);
 
     private static bool TogglesFullscreen(in SDL_KeyboardEvent key) =>
         !key.repeat

@@ -58,6 +58,8 @@ internal sealed class FocusFinder(Host host)
         var next = FindNearest(ahead);
         if (next != null && way.Y != 0 && ColumnBeside(here, next) is { } column)
             next = FindNearest(ahead.FindAll(other => IsWithin(other, column))) ?? next;
+        if (next != null && way.Y < 0 && list != null && ListAround(next) != list) // below a list lies the answer
+            next = ahead.Find(other => other is Button { IsDefault: true } && GapBetween(BoundsOf(next), BoundsOf(other)).Y == 0) ?? next;
         return next ?? (way.X != 0 ? FindPart(current, way) : null);
 
         IFocusable? FindNearest(List<IFocusable> targets) =>
@@ -130,7 +132,7 @@ internal sealed class FocusFinder(Host host)
     private static float Distance(Rect from, IFocusable target, Vector2 way)
     {
         var to = BoundsOf(target);
-        var weights = way.X != 0 ? new Vector2(1, 30) : Vector2.One;
+        var weights = way.X != 0 ? new Vector2(1, 30) : new Vector2(0.2f, 1);
         return Vector2.Dot(GapBetween(from, to), weights)
             + Vector2.Distance(from.Center, to.Center) / 20
             - (target is Button { IsDefault: true } ? 1 : 0);

@@ -26,6 +26,7 @@ public abstract partial class ListView
 
         public GameObject GameObject { get; }
         public int Row { get; set; }
+        public long ID { get; set; }
 
         /// <summary>The player has reached something on it with the keys, if only before it was scrolled out of sight.</summary>
         public bool HasKeyboard
@@ -60,7 +61,7 @@ public abstract partial class ListView
         private readonly List<Component> _components = [];
 
         /// <summary>No other row gets this one: where the player is with the keys stays there.</summary>
-        private ListCell? _kept;
+        public ListCell? Kept { get; private set; }
 
         public CellPool(GameObject? template)
         {
@@ -78,15 +79,15 @@ public abstract partial class ListView
             else
             {
                 Release();
-                _kept = cell;
+                Kept = cell;
             }
         }
 
         public ListCell Take(ListView list, int row)
         {
-            if (_kept is { } cell && cell.Row == row)
+            if (Kept is { } cell && cell.Row == row)
             {
-                _kept = null;
+                Kept = null;
                 Restart(cell.GameObject);
             }
             else if (_leaving.TryDequeue(out cell))
@@ -97,14 +98,11 @@ public abstract partial class ListView
             return cell;
         }
 
-        /// <summary>The list begins later than before: each row has a lower number now.</summary>
-        public void Renumber(int gone) => _kept?.Row -= gone;
-
         public void HideRest()
         {
-            if (_kept is { HasKeyboard: false })
+            if (Kept is { HasKeyboard: false })
                 Release();
-            _kept?.GameObject.SetActive(false);
+            Kept?.GameObject.SetActive(false);
             while (_leaving.TryDequeue(out var cell))
             {
                 cell.GameObject.SetActive(false);
@@ -114,9 +112,9 @@ public abstract partial class ListView
 
         private void Release()
         {
-            if (_kept != null)
-                _leaving.Enqueue(_kept);
-            _kept = null;
+            if (Kept != null)
+                _leaving.Enqueue(Kept);
+            Kept = null;
         }
 
         /// <summary>Ends what still runs for the last row.</summary>

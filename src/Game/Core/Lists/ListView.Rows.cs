@@ -15,6 +15,9 @@ public abstract partial class ListView
         _isShowing,
         _isReloadDue;
 
+    /// <summary>Tells rows apart when others come before them or go: the keyboard stays with what it has reached.</summary>
+    public Func<int, long>? idOf;
+
     /// <summary>The objects in view, in the order of their rows.</summary>
     public IReadOnlyList<GameObject> cells => [.. _cells.Select(static cell => cell.GameObject)];
 
@@ -29,15 +32,6 @@ public abstract partial class ListView
     public float GetRowHeight(int index) => (index + 1 < _places.Count ? _places[index + 1] - Between : totalRowsHeight) - _places[index];
 
     public int FirstRowInView => Math.Max(0, CountUpTo(Along(Offset)) - 1);
-
-    /// <summary>So many rows have gone from the beginning. The next reload leaves the keyboard on the row where it is.</summary>
-    public void DropRows(int count)
-    {
-        foreach (var cell in _cells)
-            cell.Row -= count;
-        foreach (var pool in _pools)
-            pool.Renumber(count);
-    }
 
     /// <summary>The next reload makes new objects instead of filling these again.</summary>
     protected void DestroyCells()
@@ -59,6 +53,17 @@ public abstract partial class ListView
             place += LengthOf(row);
         }
         _length = place + paddingBottom;
+    }
+
+    private void FollowKeyboard()
+    {
+        var reached = _cells.Find(static cell => cell.HasKeyboard)
+            ?? _pools.Select(static pool => pool.Kept).FirstOrDefault(static cell => cell != null);
+        if (idOf == null || reached == null)
+            return;
+        for (var row = 0; row < _places.Count; row++)
+            if (idOf(row) == reached.ID)
+                reached.Row = row;
     }
 
     /// <summary>Brings the objects in step with the rows in view.</summary>
@@ -118,7 +123,7 @@ public abstract partial class ListView
     private ListCell Enter(int row)
     {
         var cell = _pools[KindOf(row)].Take(this, row);
-        cell.Row = row;
+        (cell.Row, cell.ID) = (row, idOf?.Invoke(row) ?? row);
         var box = cell.GameObject.Rectangle!;
         Hang(box, _places[row]); // a row that looks different upright has lost its place when the screen turned
         if (expandSize && Vertical)

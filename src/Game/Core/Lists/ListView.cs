@@ -94,6 +94,7 @@ public abstract partial class ListView : ScrollView
         _isReloadDue = false;
         var content = contentView;
         MeasureRows();
+        FollowKeyboard();
         _isStale = true;
         _wasTall = Host.Current.Interface.IsLaidOutTall;
 

@@ -104,7 +104,7 @@ public sealed partial class FriendManager : EventPublisher, EventListener
         initialized = true;
         var me = MyPlayer.Get()?.id;
         friends = OnlineFirst(result.friends);
-        followers = OnlineFirst(result.followers);
+        followers = OnlineFirst(result.followers.OrderByDescending(player => IsFollower(player.id))); // nobody new comes under the pointer
         followings = OnlineFirst(result.followings);
         clanMembers = OnlineFirst(result.clanMembers.Where(member => member.id != me));
         followerIDs = [.. friends.Concat(followers).Select(static player => player.id)];

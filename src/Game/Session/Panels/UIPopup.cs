@@ -101,9 +101,11 @@ public class UIPopup : UIComponent, EventListener, IKeyLayer
     bool IKeyLayer.HandleEscape()
     {
         if (closesWithBack && cancelable)
+        {
             OnCancel();
-        else
-            DialogKeys.Get().RenewCaret(this);
+            return true;
+        }
+        DialogKeys.Get().RenewCaret(this);
         return !leavesKeys;
     }
 

@@ -152,8 +152,8 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
         var hider = _next!;
         _next = null;
         WaitFor(SecondsToNext);
-        if (hider.Unit.dead)
-            return;
+        if (!match.Living(Rules.Humans).Contains(hider))
+            return; // found meanwhile, and perhaps a seeker by now
         TakeNotesAway(hum => hum.Hider == hider);
         _last = hider;
         var hum =
