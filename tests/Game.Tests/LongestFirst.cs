@@ -1,0 +1,40 @@
+using Hubbub.Game.Tests.Content;
+using Hubbub.Game.Tests.Matches;
+using Xunit.Sdk;
+using Xunit.v3;
+
+[assembly: TestCollectionOrderer(typeof(Hubbub.Game.Tests.LongestFirst))]
+
+namespace Hubbub.Game.Tests;
+
+/// <summary>Classes run side by side. One that takes minutes begins early, or all cores but one would wait for it at the end.</summary>
+public sealed class LongestFirst : ITestCollectionOrderer
+{
+    private static readonly string[] Longest =
+    [
+        .. new[]
+        {
+            typeof(BalanceTests),
+            typeof(ScreenTests),
+            typeof(SightTests),
+            typeof(FreshScreenTests),
+            typeof(MatchTests),
+            typeof(TwoPlayerTests),
+            typeof(PanelTests),
+            typeof(TownTests),
+            typeof(SparingServerTests),
+            typeof(SideTests),
+            typeof(InterruptionTests),
+        }.Select(static type => type.FullName!),
+    ];
+
+    public IReadOnlyCollection<TTestCollection> OrderTestCollections<TTestCollection>(IReadOnlyCollection<TTestCollection> testCollections)
+        where TTestCollection : ITestCollection => [.. testCollections.OrderBy(Rank)];
+
+    private static int Rank<TTestCollection>(TTestCollection collection)
+        where TTestCollection : ITestCollection
+    {
+        var rank = Array.FindIndex(Longest, name => collection.TestCollectionDisplayName.Contains(name + " "));
+        return rank < 0 ? Longest.Length : rank;
+    }
+}
