@@ -236,6 +236,8 @@ public sealed class Focus
         if (Current == null && _last is not { IsOpen: true })
             return Move(1);
         var place = Current != null ? FocusFinder.Place.Of(Current) : _last!.Value;
+        if (way.Y != 0 && _framed.IsAlive())
+            place = place with { Bounds = FocusFinder.BoundsOf(_framed) };
         var back = _step.To == Current && _step.Way == -way ? _step.From : null;
         var next = _finder.FindToward(way, Current, place, back);
         if (Current == null && next != null && FocusFinder.IsWayOut(next))
