@@ -156,6 +156,18 @@ public sealed class Focus
             Clear();
     }
 
+    /// <summary>The keyboard goes along to what has come into sight.</summary>
+    internal void HandlePageTurned(ScrollView list)
+    {
+        list.Arrive();
+        if (IsInView(Home!, list))
+            return;
+        if (FindInSight(list) is { } next)
+            Set(next, byKey: true);
+        else
+            _read = (Home, list);
+    }
+
     internal void Run()
     {
         if (Current != null && !FocusFinder.IsUsable(Current))
