@@ -32,6 +32,7 @@ internal static class Company
                 "looked on",
                 "in a heap",
                 "in the way",
+                "blows in vain, falls untold",
                 "heard most often"
             );
             rounds.ForEach(Print);
@@ -59,6 +60,7 @@ internal static class Company
             $"{bots.Sum(static bot => bot.SecondsIdle):0} s, longest {bots.Max(static bot => bot.LongestIdle):0} s",
             $"{bots.Average(static bot => bot.SecondsInHeap):0} s",
             $"{bots.Sum(static bot => bot.SecondsInWay):0} s",
+            Conduct.DescribeShoves(round.Conducts),
             $"{count}x {line}"
         );
     }

@@ -167,6 +167,25 @@ public sealed class BalanceTests
             8
         );
 
+    /// <summary>
+    /// Who was pushed down the stairs used to get up again as if nothing had happened, and blows at those who were behind moved nobody.
+    /// </summary>
+    [Fact]
+    public void ABlowOnTheTempleMovesItsTargetAndAFallIsToldAtOnce()
+    {
+        Shoves[] all =
+        [
+            .. Enumerable
+                .Range(1, Matches)
+                .SelectMany(static seed => CompanySurvey.Play(RoomMode.TEMPLE, seed))
+                .SelectMany(static round => round.Conducts)
+                .Select(static conduct => conduct.Shoves),
+        ];
+        Assert.InRange(all.Average(static one => one.Falls), 3, double.PositiveInfinity);
+        Assert.InRange((double)all.Sum(static one => one.UntoldFalls) / all.Sum(static one => one.Falls), 0, 0.03);
+        Assert.InRange((double)all.Sum(static one => one.InVain) / all.Sum(static one => one.Taken), 0, 0.05);
+    }
+
     /// <summary>A boss that stood between them used to keep the friends from a fallen player until it fell.</summary>
     [Fact]
     public void AFriendWhoCannotGetThroughHelpsFromFartherAway() => Assert.InRange(HelpSurvey.Play(RoomMode.STORY1, seed: 1), 2, 12);

@@ -26,7 +26,7 @@ public sealed class Conduct
     private float _still;
 
     internal Conduct(Fighter fighter, Fighter player) =>
-        (_fighter, _player, _score, _onlooker) = (fighter, player, fighter.Score, new Onlooker(fighter));
+        (_fighter, _player, _score, _onlooker, Shoves) = (fighter, player, fighter.Score, new Onlooker(fighter), new Shoves(fighter));
 
     public string Name => _fighter.Unit.name;
     public bool IsPlayer => _fighter == _player;
@@ -46,6 +46,15 @@ public sealed class Conduct
 
     /// <summary>On the player's way, or on the very thing that the player is after.</summary>
     public float SecondsInWay { get; private set; }
+
+    public Shoves Shoves { get; }
+
+    /// <summary>On the temple: how many blows did not move them, and how many falls after a blow were told late or not at all.</summary>
+    public static string DescribeShoves(IReadOnlyCollection<Conduct> several)
+    {
+        int Sum(Func<Shoves, int> count) => several.Sum(conduct => count(conduct.Shoves));
+        return $"{Sum(static one => one.InVain)}/{Sum(static one => one.Taken)}, {Sum(static one => one.UntoldFalls)}/{Sum(static one => one.Falls)}";
+    }
 
     /// <summary>What they all did together.</summary>
     public static string Describe(IEnumerable<Conduct> several)
@@ -70,6 +79,7 @@ public sealed class Conduct
         LongestIdle = Math.Max(LongestIdle, idle);
         if (idle > SecondsToNotice)
             SecondsIdle += seconds;
+        Shoves.Watch(match);
         if (_fighter.Unit.dead)
             return;
         if (Vector3.Distance(_fighter.Place, _place) > StepThatCounts)

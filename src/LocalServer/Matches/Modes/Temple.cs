@@ -34,7 +34,7 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>From a bot's spot up there to those whom it fights.</summary>
     private const float DistanceToDefend = 4.5f;
 
-    /// <summary>So near to a player who is pushed about, a bot with nobody to fight goes for the attacker.</summary>
+    /// <summary>So near to a player who needs help, a bot with nobody to fight goes for an attacker.</summary>
     private const float DistanceToHelp = 7;
 
     /// <summary>A bot walks so much farther to another stair when an enemy stands so near to this one.</summary>
@@ -45,16 +45,16 @@ internal sealed class Temple(Match match) : Rules(match)
     private const double SecondsToFall = 2,
         SecondsDown = 2;
 
-    /// <summary>How much it counts there who is ahead: when a bot pushes another one, when a player does, and on the ground.</summary>
-    private const float WeightOfBotPush = 0.5f,
-        WeightOfPlayerPush = 1.3f,
+    /// <summary>How much it counts there who is ahead: for a push, which is never less than a part of the usual one, and on the ground.</summary>
+    private const float WeightOfPush = 0.7f,
+        LeastPush = 0.5f, // or a blow would look like a miss
         WeightOfFall = 1.8f;
 
     /// <summary>
     /// How much each point ahead counts besides a side's pride, and each second in a row in which it held the top. It is less when no player is
     /// against that side up there, or who only watches would not lose.
     /// </summary>
-    private const float EasePerPoint = 0.08f,
+    private const float EasePerPoint = 0.12f,
         EasePerSecondOnTop = 0.05f,
         WeightOfPride = 1,
         MostEase = 1,
@@ -101,7 +101,12 @@ internal sealed class Temple(Match match) : Rules(match)
         RiseOfPush = 6.5f,
         SpeedOfPlayerPush = 10, // from the middle of the top just over its edge
         SpeedOfBotPush = 9,
+        SpeedDownStairs = 6,
+        SecondsOfFlight = 2 * RiseOfPush / Gravity, // on level ground
         DistanceToWall = 1.5f;
+
+    /// <summary>Bots whose side is far behind slip so far aside from the edge when a player pushes them, and others less.</summary>
+    private const float MostDegreesOfCare = 150;
 
     private static readonly float[] DegreesPastWall = [0, 30, -30, 60, -60, 90, -90];
     private static readonly float[] DistancesOfFlight = [1, 2, 3];
@@ -132,6 +137,7 @@ internal sealed class Temple(Match match) : Rules(match)
     private static readonly Text NearlyWon = new("Server_Temple_NearlyWon");
     private static readonly Text NearlyLost = new("Server_Temple_NearlyLost");
     private static readonly Text Pushed = new("Server_Temple_Pushed");
+    private static readonly Text Fallen = new("Server_Temple_Fallen");
     private static readonly Text Together = new("Server_Temple_Together");
     private static readonly Text[] Welcomes = [new("Server_Temple_Blue"), new("Server_Temple_Red")];
     private static readonly Text[] Arrivals = [new("Server_Temple_JoinsBlue"), new("Server_Temple_JoinsRed")];
@@ -149,6 +155,9 @@ internal sealed class Temple(Match match) : Rules(match)
 
     /// <summary>Who was pushed up there a moment ago, by whom and when.</summary>
     private readonly Dictionary<Fighter, (Fighter By, double At)> _pushed = [];
+
+    /// <summary>Bots that were pushed off, until they lie on the ground.</summary>
+    private readonly HashSet<Fighter> _falling = [];
 
     /// <summary>How fast bots fly who were pushed.</summary>
     private readonly Dictionary<Fighter, Vector3> _flights = [];
@@ -200,6 +209,7 @@ internal sealed class Temple(Match match) : Rules(match)
         Array.Clear(_scores);
         Array.Clear(_onTop);
         _pushed.Clear();
+        _falling.Clear();
         _flights.Clear();
         _cameUp.Clear();
         _lastUp.Clear();
@@ -282,14 +292,16 @@ internal sealed class Temple(Match match) : Rules(match)
             if (person.Owner != null)
                 NoteStand(person);
         foreach (var (fighter, (pusher, at)) in _pushed.ToArray())
-            if (HasFallen(fighter))
+            if (!IsOnTop(fighter))
                 FallOff(fighter, pusher);
             else if (Match.Now > at + SecondsToFall)
                 _pushed.Remove(fighter);
+        foreach (var fighter in _falling.Where(fighter => !_flights.ContainsKey(fighter)).ToArray())
+            LieDown(fighter);
+        CountOnTop();
         if (Match.Now < _scoresAt)
             return;
         _scoresAt = Match.Now + 1;
-        (_onTop[0], _onTop[1]) = (Living(Humans).Count(IsOnTop), Living(Zombies).Count(IsOnTop));
         if (Match.Now >= _pausesUntil && Leader(_onTop[0], _onTop[1]) is var holders and not 0)
         {
             if (++_scores[holders - 1] == PointsToWin - PointsOfEnd)
@@ -300,6 +312,16 @@ internal sealed class Temple(Match match) : Rules(match)
         foreach (var person in Match.People.Where(static person => !person.Unit.dead && IsOnTop(person)))
             person.Score.Progress++;
         _pride.Note(LeadOf(Humans));
+        Match.TellScore();
+    }
+
+    /// <summary>Players read at once that somebody is up there or off, above all themselves.</summary>
+    private void CountOnTop()
+    {
+        var (humans, others) = (Living(Humans).Count(IsOnTop), Living(Zombies).Count(IsOnTop));
+        if (_onTop[0] == humans && _onTop[1] == others)
+            return;
+        (_onTop[0], _onTop[1]) = (humans, others);
         Match.TellScore();
     }
 
@@ -371,15 +393,18 @@ internal sealed class Temple(Match match) : Rules(match)
         );
 
     private bool HelpsAgainst(Fighter bot, Fighter foe) =>
-        _pushed.Any(push =>
-            push.Value.By == foe
-            && push.Key is { Owner: not null } player
-            && player.Game.team == bot.Game.team
-            && Vector3.Distance(player.Place, bot.Place) < DistanceToHelp
-        ) && IsRival(bot, foe, mayFight: other => IsOnTop(other) && (other.Foe == null || other.Foe == foe));
+        foe.Foe is { Owner: not null } player
+        && player.Game.team == bot.Game.team
+        && !HoldsOut(player)
+        && Vector3.Distance(player.Place, bot.Place) < DistanceToHelp
+        && IsRival(bot, foe, mayFight: other => IsOnTop(other) && (other.Foe == null || other.Foe == foe));
 
-    /// <summary>Nobody is hurt here: a player who slides from a push needs help.</summary>
-    public override bool HoldsOut(Fighter player) => !_pushed.ContainsKey(player);
+    /// <summary>
+    /// Nobody is hurt here: a player needs help who slides from a push, or whom several are after. While ahead, friends leave those to the
+    /// player.
+    /// </summary>
+    public override bool HoldsOut(Fighter player) =>
+        !_pushed.ContainsKey(player) && (LeadOf(player.Game.team) > 0 || Living(3 - player.Game.team).Count(foe => foe.Foe == player) < 2);
 
     /// <summary>Such a player comes before the bots around.</summary>
     private bool IsAfterSettled(Fighter bot) =>
@@ -429,15 +454,19 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>A player pushes farther than a bot, and in the direction of the view.</summary>
     public override void HandleHit(Fighter attacker, Fighter target)
     {
-        if (IsOnTop(target))
+        if (IsOnTop(target) || target.Owner == null && target.Place.Y > HighestOfGround) // a bot rolls down from any step
             _pushed[target] = (attacker, Match.Now);
         var way = attacker.Owner == null ? attacker.WayTo(target.Place) : Vector3.Normalize(attacker.WayTo(target.Place) + attacker.View);
         if (target.Owner != null && StrikersOf(target) > 1)
             way = Vector3.Normalize(way + WeightOfEdge * Vector3.Normalize((target.Place - Top) with { Y = 0 } + way * 0.01f));
         if (target.Owner == null)
         {
-            var (push, weight) = attacker.Owner == null ? (SpeedOfBotPush, WeightOfBotPush) : (SpeedOfPlayerPush, WeightOfPlayerPush);
-            _flights[target] = TurnFromWalls(target.Place, way) * (push * CarelessnessOf(target, weight)) + Vector3.UnitY * RiseOfPush;
+            var speed = attacker.Owner == null ? SpeedOfBotPush : SpeedOfPlayerPush;
+            speed *= Math.Max(LeastPush, CarelessnessOf(target, WeightOfPush));
+            way = TurnFromWalls(target.Place, way);
+            if (attacker.Owner != null)
+                way = TurnFromEdge(target.Place, way, speed * SecondsOfFlight, MostDegreesOfCare * (1 - CarelessnessOf(target, weight: 1)));
+            _flights[target] = way * speed + Vector3.UnitY * RiseOfPush;
         }
         else
         {
@@ -478,10 +507,6 @@ internal sealed class Temple(Match match) : Rules(match)
             person.Owner != null && person.Game.team == team && !IsOnTop(person) && SecondsSinceUp(person) < SecondsToComeBack
         );
 
-    /// <summary>A bot flies to the ground, but a player slides, and may stop on the steps.</summary>
-    private bool HasFallen(Fighter pushed) =>
-        pushed.Owner != null ? !IsOnTop(pushed) : pushed.Place.Y < HighestOfGround && !_flights.ContainsKey(pushed);
-
     private void FallOff(Fighter fallen, Fighter pusher)
     {
         _pushed.Remove(fallen);
@@ -489,10 +514,17 @@ internal sealed class Temple(Match match) : Rules(match)
         fallen.Score.Falls++;
         Match.Talk.Report(pusher, fallen);
         Match.Talk.Announce(Pushed, pusher, fallen.Name);
-        if (fallen.Owner != null)
-            return;
-        Match.KnockOut(fallen, SecondsDown * CarelessnessOf(fallen, WeightOfFall));
-        Match.Update(fallen);
+        if (fallen.Owner == null)
+            _falling.Add(fallen);
+        else
+            Match.Talk.Announce(Fallen, "place_lost", fallen, pusher.Name);
+    }
+
+    private void LieDown(Fighter bot)
+    {
+        _falling.Remove(bot);
+        Match.KnockOut(bot, SecondsDown * CarelessnessOf(bot, WeightOfFall));
+        Match.Update(bot);
     }
 
     /// <summary>Nobody climbs before the start, and who flies at the end still lands.</summary>
@@ -517,11 +549,17 @@ internal sealed class Temple(Match match) : Rules(match)
         bot.Velocity = _flights[bot] -= Vector3.UnitY * (Gravity * seconds);
         var place = bot.Place + bot.Velocity * seconds;
         var floor = FloorAt(place);
-        if (IsWall(place, floor, bot.Place.Y))
+        var isStopped = IsWall(place, floor, bot.Place.Y);
+        if (isStopped)
             (place, floor) = (bot.Place with { Y = place.Y }, FloorAt(bot.Place));
         bot.PutAt(place with { Y = Math.Max(place.Y, floor.Y) }, default);
         if (place.Y > floor.Y)
             return;
+        if (!isStopped && !IsOnTop(bot) && floor.Y > HighestOfGround)
+        {
+            _flights[bot] = SpeedDownStairs * WayDown(place); // nobody stops on the steps
+            return;
+        }
         _flights.Remove(bot);
         Match.Things.Buffs.Give(bot, BuffRows.Dizzy, DizzySeconds);
         if (place.Y < HighestOfGround)
@@ -529,12 +567,15 @@ internal sealed class Temple(Match match) : Rules(match)
         Match.Update(bot);
     }
 
+    private static Vector3 WayDown(Vector3 place) =>
+        MathF.Abs(place.X) > MathF.Abs(place.Z) ? Vector3.UnitX * MathF.Sign(place.X) : Vector3.UnitZ * MathF.Sign(place.Z);
+
     /// <summary>A column behind a bot would keep it on top for ever, however often it is pushed there.</summary>
     private Vector3 TurnFromWalls(Vector3 from, Vector3 way)
     {
         foreach (var degrees in DegreesPastWall)
         {
-            var turned = Vector3.Transform(way, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(degrees)));
+            var turned = Turn(way, degrees);
             if (
                 Array.TrueForAll(DistancesOfFlight, distance =>
                     !IsWall(from + turned * distance, FloorAt(from + turned * distance), from.Y)
@@ -544,6 +585,18 @@ internal sealed class Temple(Match match) : Rules(match)
         }
         return way;
     }
+
+    /// <summary>Along the edge instead of over it, if that is no more than so far aside.</summary>
+    private static Vector3 TurnFromEdge(Vector3 from, Vector3 way, float distance, float mostDegrees)
+    {
+        foreach (var degrees in DegreesPastWall)
+            if (MathF.Abs(degrees) <= mostDegrees && Turn(way, degrees) is var turned && IsOnTop(from + turned * distance))
+                return turned;
+        return way;
+    }
+
+    private static Vector3 Turn(Vector3 way, float degrees) =>
+        Vector3.Transform(way, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(degrees)));
 
     private static bool IsWall(Vector3 place, Vector3 floor, float height) =>
         floor.Y > height + HeightOfStep || Vector3.Distance(floor, place with { Y = floor.Y }) > DistanceToWall;
@@ -585,10 +638,10 @@ internal sealed class Temple(Match match) : Rules(match)
     private int NumberOf(Fighter fighter) =>
         Match.People.TakeWhile(person => person != fighter).Count(person => person.Game.team == fighter.Game.team);
 
-    private static bool IsOnTop(Fighter fighter) =>
-        fighter.Place.Y > LowestOfTop
-        && MathF.Abs(fighter.Place.X - Top.X) < HalfWidthOfTop
-        && MathF.Abs(fighter.Place.Z - Top.Z) < HalfWidthOfTop;
+    public static bool IsOnTop(Fighter fighter) => IsOnTop(fighter.Place);
+
+    private static bool IsOnTop(Vector3 place) =>
+        place.Y > LowestOfTop && MathF.Abs(place.X - Top.X) < HalfWidthOfTop && MathF.Abs(place.Z - Top.Z) < HalfWidthOfTop;
 
     /// <summary>Each team wears caps of its colour.</summary>
     private void Join(Fighter fighter, int team)
