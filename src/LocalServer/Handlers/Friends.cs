@@ -11,6 +11,7 @@ internal static class Friends
     private static readonly Refusal Shy = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Friends_Shy");
     private static readonly Refusal NotFriends = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Friends_NotFriends");
     private static readonly Refusal NotPlaying = new(StatusCode.NOT_EXIST_ROOM, "Server_Friends_NotPlaying");
+    private static readonly Refusal InPlayerGame = new(StatusCode.NOT_EXIST_ROOM, "Server_Friends_InPlayerGame");
     private static readonly Refusal Here = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Friends_Here");
     private static readonly Refusal Private = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Friends_Private");
     private static readonly Refusal Alone = new(StatusCode.ROOM_FULL, "Server_Friends_Alone");
@@ -212,10 +213,10 @@ internal static class Friends
         room = server.Hall.Rooms.FirstOrDefault(each => each.Record.players.Exists(player => player.id == request.playerID));
         if (!server.Society.AreFriends(me.ID, request.playerID))
             return NotFriends;
-        if (server.Players.Find(request.playerID)?.Public.allowFollows != true)
+        if (server.Players.Find(request.playerID) is not { Public.allowFollows: true } friend)
             return Private;
         room ??= server.SocialBots.GoOut(request.playerID, me);
-        return room == null ? NotPlaying
+        return room == null ? (friend.World?.Game == null ? NotPlaying : InPlayerGame)
             : room.Has(me) && me.Edge?.Room == room ? Here // who was thrown out of it may go back
             : !room.Record.playMode && room.Record.secret != "" ? Building // the builder has never seen the password
             : room.Record.maxPlayers == 1 ? Alone

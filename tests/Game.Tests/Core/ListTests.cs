@@ -66,6 +66,11 @@ public sealed class ListTests : IDisposable
             reached.Add(((Component)_test.Host.Interface.Focus.Current!).Name);
         }
         Assert.Equal("0 1 2 3 4 5 6 7 8", string.Join(' ', reached));
+
+        _test.Press(Key.PageUp);
+        _test.StepSeconds(0.5f);
+        var focus = _test.Host.Interface.Focus;
+        Assert.True(list.FirstRowInView == 0 && focus.IsReachable(focus.Current!));
     }
 
     [Fact]

@@ -242,6 +242,25 @@ public sealed class ModeTests : IDisposable
         Assert.Matches(@"^You became a zombie and caught nobody\n.*9", player.Heard.OfType<ShowBriefing>().Last().text);
     }
 
+    /// <summary>What shows the humans on a hunter's map would draw the line of a foe around them for their own side, too.</summary>
+    [Fact]
+    public void FriendsAreNotOutlinedWhileAnotherPlayerHuntsThem()
+    {
+        const int Scent = 14;
+        var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
+        var friend = _world.Join();
+        friend.EnterEdge(friend.SignIn());
+        var id = friend.Ask<JoinRoom.Result>(friend.Edge, new JoinRoom { id = player.Record.id }).me!.id;
+        player.PlayUntil(() =>
+        {
+            player.GoTo(Contestant.PlaceOf(player.Me) with { Y = 6 }); // no zombie gets there
+            return player.Units.Any(unit => unit.playerID == id && unit.teamTag == Room.TEAM_ZOMBIE);
+        });
+        player.PlayFor(3);
+        Assert.True(player.Me.teamTag == Room.TEAM_HUMAN);
+        Assert.DoesNotContain(player.Units, static unit => unit.buffs?.buffs.Exists(static buff => buff.dataID == Scent) == true);
+    }
+
     [Fact]
     public void WhoIsOutIsNoLongerToldToRunNorToStayHuman()
     {

@@ -347,6 +347,13 @@ public sealed class RoomTests : MatchWorld
         Wait(1.2f);
         Assert.Equal(Color.Clear, Scene.fader.Color);
         Assert.Equal(0.2f, Scene.objPVEUI.sliderExp.Value, 0.001f);
+
+        Time.Scale = 0; // as when the player comes back to a match that waited
+        cleared.isLevelUp = false;
+        (cleared.exp, cleared.reward_1) = (60, 5);
+        Push(cleared);
+        Wait(2.7f);
+        Assert.Equal((60, "5"), (MathF.Round(100 * Scene.objPVEUI.sliderExp.Value), Scene.objPVEUI.textReward_1.Text));
     }
 
     /// <summary>Neither over the end nor over the result, whether it lay there or was still to come.</summary>

@@ -1,4 +1,5 @@
 using Hubbub.Engine.UI;
+using Hubbub.Game.Tests.Network;
 using network;
 
 namespace Hubbub.Game.Tests.Social;
@@ -58,6 +59,24 @@ public sealed class MeetingTests
         world.World.Host.StepSeconds(1);
         FriendManager.Get().InviteFriend(FriendManager.Get().FindKnown(guest)!, null, null);
         world.ReadAlert("This player is offline.");
+    }
+
+    [Fact]
+    public void WhoFollowsAFriendIntoAPlayerGameReadsWhereToMeet()
+    {
+        using var world = new TestWorld();
+        var (me, friend) = (world.Join(), world.Join());
+        me.SignIn();
+        var account = friend.SignIn().snsID;
+        var myID = me.Ask<Signup.Result>(me.World, new Signup { name = "Otter" }).player!.id;
+        var hisID = friend.Ask<Signup.Result>(friend.World, new Signup { name = "Heron" }).player!.id;
+        me.Ask<AddFriend.Result>(me.World, new AddFriend { playerID = hisID });
+        friend.Ask<AddFriend.Result>(friend.World, new AddFriend { playerID = myID });
+        friend.World.Connect("server", world.Server.Games[0].Port);
+        world.StepUntil(() => friend.World.connected, "the game's server was there");
+        friend.Ask<LoginResult>(friend.World, new Login { snsID = account });
+        var answer = me.Ask<FollowFriend.Result>(me.World, new FollowFriend { playerID = hisID });
+        Assert.Equal("Your friend is in one of the Player Games. You can meet there.", answer.message);
     }
 
     [Fact]

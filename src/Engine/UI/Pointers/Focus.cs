@@ -156,6 +156,18 @@ public sealed class Focus
             Clear();
     }
 
+    /// <summary>The keyboard goes along to what has come into sight.</summary>
+    internal void HandlePageTurned(ScrollView list)
+    {
+        list.Arrive();
+        if (IsInView(Home!, list))
+            return;
+        if (FindInSight(list) is { } next)
+            Set(next, byKey: true);
+        else
+            _read = (Home, list);
+    }
+
     internal void Run()
     {
         if (Current != null && !FocusFinder.IsUsable(Current))
@@ -236,6 +248,8 @@ public sealed class Focus
         if (Current == null && _last is not { IsOpen: true })
             return Move(1);
         var place = Current != null ? FocusFinder.Place.Of(Current) : _last!.Value;
+        if (way.Y != 0 && _framed.IsAlive())
+            place = place with { Bounds = FocusFinder.BoundsOf(_framed) };
         var back = _step.To == Current && _step.Way == -way ? _step.From : null;
         var next = _finder.FindToward(way, Current, place, back);
         if (Current == null && next != null && FocusFinder.IsWayOut(next))

@@ -181,8 +181,10 @@ internal sealed class PointerDispatcher(Host host)
         var mouse = Get(InputState.MouseFinger);
         mouse.Wheel = notches;
         var isByKey = host.Input.Wheel.Y == 0;
-        var reached = isByKey && host.Interface.Focus.Reached is { } target ? FocusFinder.ListAround(target) : null;
-        if (reached?.OnWheel(mouse) != true && !Turn(mouse, mouse.Position) && isByKey)
+        var reached = isByKey && host.Interface.Focus.Home is { } target ? FocusFinder.ListAround(target) : null;
+        if (reached?.OnWheel(mouse) == true)
+            host.Interface.Focus.HandlePageTurned(reached);
+        else if (!Turn(mouse, mouse.Position) && isByKey)
             Turn(mouse, host.Interface.Middle);
         mouse.Wheel = 0;
     }

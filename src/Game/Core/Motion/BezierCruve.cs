@@ -2,7 +2,9 @@ using Hubbub.Engine.Animation;
 
 namespace Hubbub.Game.Core;
 
-/// <summary>Flies its object to a counter, each time in another curve; the object is gone when it has arrived.</summary>
+/// <summary>
+/// Flies its object to a counter, each time in another curve, also while the world stands still; the object is gone when it has arrived.
+/// </summary>
 public sealed class BezierCruve : Component
 {
     /// <summary>Moves the bounds of the second control point sideways.</summary>
@@ -90,7 +92,7 @@ public sealed class BezierCruve : Component
     {
         var from = Transform.Position;
         var to = from;
-        for (var elapsed = Time.Delta; ; elapsed += Time.Delta)
+        for (var elapsed = Time.UnscaledDelta; ; elapsed += Time.UnscaledDelta)
         {
             // The ends may move. One that is gone stays where it was.
             from = StartPos.OrNull()?.Position ?? from;

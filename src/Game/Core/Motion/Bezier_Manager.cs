@@ -78,7 +78,7 @@ public sealed class Bezier_Manager : Component
             {
                 count--;
                 template.Clone(Transform, active: true).StartBezier(start, counter, pass, speed, counter.OrNull()?.GameObject, callback);
-                yield return Wait.Seconds(SecondsBetween);
+                yield return Wait.RealSeconds(SecondsBetween);
             }
         }
         finally

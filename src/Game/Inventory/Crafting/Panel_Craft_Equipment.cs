@@ -37,6 +37,7 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
     public Color colorTooFew;
 
     private Popup_Craft craft = null!;
+    private bool _hasShown;
 
     public List<Popup_Craft.CategoryWeapons> categoryEquipments { get; } = [];
     public TItem? selectedEquipment { get; private set; }
@@ -55,6 +56,7 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
     {
         base.Initialize(parent);
         craft = parent.GetComponent<Popup_Craft>()!;
+        _hasShown = false;
         tableEquipment.Initialize(this);
         cellSelectedStat.SetActive(false);
     }
@@ -68,14 +70,14 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
             categoryEquipments.Add(new Popup_Craft.CategoryWeapons { category = group.Key, items = [.. group] });
 
         // Every change of an item brings a new record, so the selection is read again.
-        var isFirst = selectedEquipment == null;
         selectedEquipment =
             selectedEquipment != null
                 ? Weapons.Find(selectedEquipment.dataID)
                 : Weapons.All.Select(static row => Workbench.Find(row.id)).FirstOrDefault(static owned => owned != null);
         tableEquipment.Initialize(this);
-        if (isFirst)
+        if (!_hasShown)
             ScrollToSelected();
+        _hasShown = true;
         RefreshSelected();
     }
 

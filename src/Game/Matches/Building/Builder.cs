@@ -89,6 +89,7 @@ public sealed partial class Builder : Component, IBuilder
         if (Room.Get()?.isBuilding != true)
         {
             HideCursor();
+            MarkCorner(null);
             MyBuilder.singleton?.SetEnabled(false);
             _hasBegun = false;
             return;

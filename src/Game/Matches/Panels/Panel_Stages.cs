@@ -67,7 +67,7 @@ public sealed class Panel_Stages : UIComponent
         else
         {
             currentExp = exp;
-            sliderExp.TweenValue(exp * 0.01f, MoveSeconds);
+            sliderExp.TweenValue(exp * 0.01f, MoveSeconds).Unscaled();
             textLevel.Text = string.Create(CultureInfo.InvariantCulture, $"Lv{level}");
         }
     }
@@ -92,7 +92,7 @@ public sealed class Panel_Stages : UIComponent
         void Fill() => FillExp(() => textLevel.Text = "Max");
     }
 
-    private void FillExp(Action done) => sliderExp.TweenValue(1, FillSeconds).OnComplete(done);
+    private void FillExp(Action done) => sliderExp.TweenValue(1, FillSeconds).Unscaled().OnComplete(done);
 
     private void BeginLevel(int level, int exp)
     {

@@ -592,12 +592,18 @@ internal abstract class Hunt(Match match) : Rules(match)
         return place;
     }
 
-    /// <summary>As long as a player hunts, the map shows the humans.</summary>
+    /// <summary>
+    /// As long as a player hunts, the map shows the humans. While another player is one of them only a line does: by their scent that one
+    /// would see friends outlined like foes.
+    /// </summary>
     private void SpreadScent()
     {
-        var isHunted = Living(Zombies).Any(static zombie => zombie.Owner != null);
+        var (isHunted, isAmongThem) = (Match.PlayersIn(Zombies).Any(), Match.PlayersIn(Humans).Any());
         foreach (var human in Living(Humans))
-            Match.Things.Buffs.Switch(human, BuffRows.Scent, isHunted);
+        {
+            Match.Things.Buffs.Switch(human, BuffRows.Scent, isHunted && !isAmongThem);
+            Match.Things.Buffs.Switch(human, BuffRows.Stench, isHunted && isAmongThem);
+        }
     }
 
     /// <summary>A bot stands by a player whom a zombie comes close to, unless there are too many of them.</summary>

@@ -209,7 +209,7 @@ internal sealed class Playground(Match match) : Rules(match)
         foreach (var fighter in Match.People.Where(static person => !person.Unit.dead))
             Match.Things.Buffs.Switch(fighter, BuffRows.Stench, isOn: true);
         foreach (var human in Living(Humans)) // maps show all zombies anyway
-            Match.Things.Buffs.Switch(human, BuffRows.Scent, HasPlayers(Zombies));
+            Match.Things.Buffs.Switch(human, BuffRows.Scent, HasPlayers(Zombies) && !HasPlayers(Humans)); // who would see it on friends, too
         foreach (var bot in Match.People.Where(IsWatching).ToArray())
             if (ServerRandom.Current.Next(SecondsBetweenCheers) == 0)
                 Match.Talk.Say(bot, Cheers);
