@@ -249,7 +249,8 @@ internal sealed class SurveyPlayer : ILink
             return;
         var place = _place + _slide * seconds;
         var floor = Match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, place with { Y = 0 }));
-        if (floor.Y > _place.Y + HeightOfStep || Vector3.Distance(floor with { Y = 0 }, place with { Y = 0 }) > 1)
+        var isBlocked = Vector3.Distance(floor with { Y = 0 }, place with { Y = 0 }) > 1 && !Shoves.CountsAt(_place); // up there nothing is in the way
+        if (isBlocked || floor.Y > _place.Y + HeightOfStep)
             _slide = default;
         else
             _place = place with { Y = floor.Y };
