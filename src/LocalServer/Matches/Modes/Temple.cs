@@ -105,8 +105,9 @@ internal sealed class Temple(Match match) : Rules(match)
         SecondsOfFlight = 2 * RiseOfPush / Gravity, // on level ground
         DistanceToWall = 1.5f;
 
-    /// <summary>Bots whose side is far behind slip so far aside from the edge when a player pushes them, and others less.</summary>
-    private const float MostDegreesOfCare = 150;
+    /// <summary>Bots whose side is far behind slip so far aside from the edge when a bot or a player pushes them, and others less.</summary>
+    private const float DegreesPastBot = 60,
+        DegreesPastPlayer = 150;
 
     private static readonly float[] DegreesPastWall = [0, 30, -30, 60, -60, 90, -90];
     private static readonly float[] DistancesOfFlight = [1, 2, 3];
@@ -464,8 +465,8 @@ internal sealed class Temple(Match match) : Rules(match)
             var speed = attacker.Owner == null ? SpeedOfBotPush : SpeedOfPlayerPush;
             speed *= Math.Max(LeastPush, CarelessnessOf(target, WeightOfPush));
             way = TurnFromWalls(target.Place, way);
-            if (attacker.Owner != null)
-                way = TurnFromEdge(target.Place, way, speed * SecondsOfFlight, MostDegreesOfCare * (1 - CarelessnessOf(target, weight: 1)));
+            var degrees = (attacker.Owner == null ? DegreesPastBot : DegreesPastPlayer) * (1 - CarelessnessOf(target, weight: 1));
+            way = TurnFromEdge(target.Place, way, speed * SecondsOfFlight, degrees);
             _flights[target] = way * speed + Vector3.UnitY * RiseOfPush;
         }
         else
@@ -616,7 +617,8 @@ internal sealed class Temple(Match match) : Rules(match)
 
     /// <summary>
     /// As they stand at the start, so that nobody crosses. Who has no bot to fight there goes to the nearest foe instead, or would stand
-    /// in a corner until the end. While that bot is away, the others' foes are near enough, but for those that a player deals with.
+    /// in a corner until the end. While that bot is away or after a player, the others' foes are near enough, but for those that a player
+    /// deals with.
     /// </summary>
     private Vector3 SpotOf(Fighter bot)
     {
@@ -625,7 +627,10 @@ internal sealed class Temple(Match match) : Rules(match)
         var foes = Living(3 - bot.Game.team).Where(IsOnTop);
         if (opposite is not { Owner: null })
             return Match.Nearest(foes, bot.Place)?.Place ?? Top;
-        var foe = IsOnTop(opposite) ? null : Match.Nearest(foes.Where(static foe => foe.Foe?.Owner == null), bot.Place);
+        var foe =
+            IsOnTop(opposite) && opposite.Foe?.Owner == null
+                ? null
+                : Match.Nearest(foes.Where(static foe => foe.Foe?.Owner == null), bot.Place);
         return foe?.Place ?? Top + Posts[number % Posts.Length] * (bot.Game.team == Humans ? 1 : -1);
     }
 
