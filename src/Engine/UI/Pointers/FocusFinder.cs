@@ -132,7 +132,7 @@ internal sealed class FocusFinder(Host host)
     private static float Distance(Rect from, IFocusable target, Vector2 way)
     {
         var to = BoundsOf(target);
-        var weights = way.X != 0 ? new Vector2(1, 30) : new Vector2(0.2f, 1);
+        var weights = way.X != 0 ? new Vector2(1, 30) : Vector2.One;
         return Vector2.Dot(GapBetween(from, to), weights)
             + Vector2.Distance(from.Center, to.Center) / 20
             - (target is Button { IsDefault: true } ? 1 : 0);
