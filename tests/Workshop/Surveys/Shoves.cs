@@ -72,7 +72,8 @@ public sealed class Shoves
             UntoldFalls++;
             _leftAt = double.PositiveInfinity;
         }
-        if (_fighter is { Owner: null, Unit.dead: true } && !_wasDown && !match.Plan.IsFree(_fighter.Place.X, _fighter.Place.Z))
+        var isInside = !isOnTop && !match.Plan.IsFree(_fighter.Place.X, _fighter.Place.Z);
+        if (isInside && _fighter is { Owner: null, Unit.dead: true } && !_wasDown)
             Burials++;
         _wasDown = _fighter.Unit.dead;
         (_falls, _wasOnTop) = (_fighter.Score.Falls, isOnTop);
