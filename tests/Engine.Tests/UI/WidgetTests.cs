@@ -104,6 +104,27 @@ public class WidgetTests
         Assert.Equal("한글", sent);
     }
 
+    [Fact]
+    public void WhatIsComposedStandsInPlaceOfTheSelection()
+    {
+        using var page = new TestPage("""<InputField name="field" size="400 88" text="Suggestion"/>""");
+        var field = page.Find<InputField>("field");
+        field.FocusAnew();
+        var caret = CaretAfter("글");
+        var end = CaretAfter(""); // the player thinks better of it
+        field.Text = "";
+        Assert.Equal(caret, CaretAfter("글"));
+        Assert.True(end?.X > caret?.X);
+
+        Rect? CaretAfter(string composed)
+        {
+            page.Input.Post(new InputEvent(InputKind.Composition) { Text = composed });
+            page.Test.Step();
+            page.Test.Host.Renderer.CapturePicture().Dispose();
+            return ((HeadlessDisplay)page.Test.Host.Display).Edited;
+        }
+    }
+
     [Theory]
     [InlineData("closed")]
     [InlineData("hidden")]

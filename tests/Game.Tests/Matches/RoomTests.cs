@@ -203,6 +203,29 @@ public sealed class RoomTests : MatchWorld
         );
     }
 
+    /// <summary>The camera's side is that of one team, and both are human.</summary>
+    [Theory]
+    [InlineData(Room.TEAM_ZOMBIE, ZimoGameEndType.VICTORY, 10)]
+    [InlineData(Room.TEAM_HUMAN, ZimoGameEndType.DEFEAT, 3)]
+    public void BetweenTwoHumanTeamsEachShowsOnlyItsOwnOutcome(int winner, int outcome, int emotion)
+    {
+        Enter(RoomMode.TEMPLE);
+        PushRoom(room =>
+        {
+            (room.state, room.winnerTeam) = (Room.State.WILL_ENDED, winner);
+            foreach (var player in room.players)
+                player.game!.endGameState = outcome;
+        });
+        var players = Scene.units.Where(static unit => unit.tunit.playerID != 0).ToArray();
+        var shown = new HashSet<int>();
+        for (var i = 0; i < 12; i++)
+        {
+            Wait(0.1f);
+            shown.UnionWith(players.Select(static unit => unit.animator!.GetInt("Emotion")));
+        }
+        Assert.Equal([0, emotion], shown.Order());
+    }
+
     /// <summary>The whole hat, too. What belongs to the match is over: names, and circles that warn.</summary>
     [Theory]
     [InlineData(1280, 720)]

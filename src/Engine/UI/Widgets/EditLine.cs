@@ -118,7 +118,10 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
 
     private Vector2 Room => Rectangle.Size;
 
-    private int ShownCaret => Field.Editor.Caret + Field.Composition.Length;
+    /// <summary>What is being composed hides the selection, and will replace it.</summary>
+    private int ComposedAt => Field.Editor.Selection.Start;
+
+    private int ShownCaret => Field.Composition == "" ? Field.Editor.Caret : ComposedAt + Field.Composition.Length;
 
     /// <summary>Sets what there is to show; true when that is the placeholder.</summary>
     private bool Prepare()
@@ -126,7 +129,7 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
         var editor = Field.Editor;
         var text = Field.Password ? new string('•', editor.Text.Length) : editor.Text;
         if (Field.Composition != "")
-            text = text.Insert(editor.Caret, Field.Composition);
+            text = string.Concat(text.AsSpan(0, ComposedAt), Field.Composition, text.AsSpan(editor.Selection.End));
         var isEmpty = text == "";
         var format = new TextFormat(
             Surroundings.TextSizeAt(Rectangle),
@@ -163,7 +166,7 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
     {
         var (start, end) = Field.Editor.Selection;
         if (Field.Composition != "")
-            (start, end) = (Field.Editor.Caret + Field.Clause.Start, Field.Editor.Caret + Field.Clause.End);
+            (start, end) = (ComposedAt + Field.Clause.Start, ComposedAt + Field.Clause.End);
         if (start == end)
             return;
         var (from, to) = (_block.CaretAt(Room, Align, start), _block.CaretAt(Room, Align, end));
@@ -177,7 +180,7 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
 
     private void PaintComposition(Painter painter, Color ink)
     {
-        var from = _block.CaretAt(Room, Align, Field.Editor.Caret);
+        var from = _block.CaretAt(Room, Align, ComposedAt);
         var to = _block.CaretAt(Room, Align, ShownCaret);
         painter.Fill(new SKRect(from.X, from.Top + from.Height - 3, to.X, from.Top + from.Height), default, ink);
     }

@@ -22,6 +22,8 @@ public sealed class MatchEnding : Component
     /// <summary>Cannot be seen.</summary>
     public RectTransform coveredLayer = null!;
 
+    private readonly Dictionary<MovableUnit, int> _emotions = [];
+
     private Podium? _podium;
 
     /// <summary>Everybody looks at the winners, not at the match.</summary>
@@ -33,11 +35,14 @@ public sealed class MatchEnding : Component
         ClearView(room, map);
         var zombies = (map?.endingZombies ?? []).Where(static zombie => zombie.IsAlive());
         var animated = units.Where(static unit => unit.IsAlive && unit.animator != null);
-        ReactToMode(room, units, animated, zombies);
+        _emotions.Clear();
+        ReactToMode(room, units, animated, zombies); // knows best who has won: the camera tells only whether it was the first side
         if (cameraType == CameraType.HUMAN_ESCAPE)
             ReactToEscape(animated, zombies);
         else if (cameraType == CameraType.HUMAN_DEFEAT)
             ReactToDefeat(animated);
+        foreach (var (unit, emotion) in _emotions)
+            PlayEmotion(unit, emotion, EmotionSpread);
     }
 
     /// <summary>Nothing of the map is in the way of the last looks at it.</summary>
@@ -138,7 +143,7 @@ public sealed class MatchEnding : Component
                 _ => otherwise,
             };
             if (emotion != null)
-                PlayEmotion(unit, emotion.Value, EmotionSpread);
+                _emotions.TryAdd(unit, emotion.Value);
         }
     }
 
@@ -174,7 +179,7 @@ public sealed class MatchEnding : Component
     private void StopAndShow(MovableUnit unit, int emotion)
     {
         unit.StopMove();
-        PlayEmotion(unit, emotion, EmotionSpread);
+        _emotions.TryAdd(unit, emotion);
     }
 
     private static void PlayEmotion(MovableUnit unit, int key)
