@@ -251,7 +251,8 @@ internal sealed class SurveyPlayer : ILink
             return;
         var place = _place + _slide * seconds;
         var floor = Match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, place with { Y = 0 }));
-        var isBlocked = Vector3.Distance(floor with { Y = 0 }, place with { Y = 0 }) > 1 && !Shoves.CountsAt(_place);
+        var isBlocked =
+            Vector3.Distance(floor with { Y = 0 }, place with { Y = 0 }) > 1 && !(Match.Rules is Temple && Temple.IsOnTop(_place));
         if (isBlocked || floor.Y > _place.Y + HeightOfStep)
             _slide = default;
         else
