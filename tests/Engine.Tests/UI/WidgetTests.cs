@@ -393,6 +393,22 @@ public class WidgetTests
     }
 
     [Fact]
+    public void FromTheEndOfAListsRowAnArrowGoesToWhatStandsBesideTheList()
+    {
+        using var page = new TestPage(
+            """
+            <Button name="tab" size="150 60" at="200 360"/>
+            <ScrollView size="400 600"><Column anchor="top-stretch" align="top"><Button name="tile" size="150 150"/></Column></ScrollView>
+            <Button name="wear" size="150 60" at="400 -250"/>
+            """
+        );
+        var focus = page.Test.Host.Interface.Focus;
+        focus.Set(page.Find<Button>("tile"));
+        page.Test.Press(Key.Right);
+        Assert.Equal(page.Find<Button>("wear"), focus.Current);
+    }
+
+    [Fact]
     public void WhereARowEndsTheArrowsGoToTheButtonsInItAndOnToThoseOfTheNext()
     {
         using var page = new TestPage(

@@ -86,6 +86,7 @@ public sealed class PauseTests : MatchWorld
         Scene.OnInvatePlayer();
         Scene.OnShowInventory();
         Scene.sidePanels.panelPlayers.OnInvite();
+        FriendManager.Get().AddFriend(new TPlayer { id = 900 }, null, null); // asks whether to
         PushRoom(static room => room.state = Room.State.FINAL_READY);
         Wait(0.5f);
         Assert.False(DialogKeys.Get().IsAnyOpen);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hubbub.Engine.Animation;
 using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Services;
@@ -303,6 +304,23 @@ public sealed class RoomTests : MatchWorld
         Assert.False(Scene.GetUnitByID(900)!.GameObject.ActiveInHierarchy);
         Scene.HidePodium();
         Assert.True(Scene.GetUnitByID(900) is { isZombie: true, IsActiveAndEnabled: true });
+    }
+
+    /// <summary>Or Return would press it, where it opens the chat.</summary>
+    [Fact]
+    public void TheFrameAroundAButtonGoesWithTheMatch()
+    {
+        Enter(RoomMode.TEMPLE);
+        var focus = Preview.Host.Interface.Focus;
+        Preview.Host.Input.Post(InputEvent.KeyDown(Key.Right, KeyModifiers.Alt));
+        Wait(0.1f);
+        Assert.NotNull(focus.Reached);
+        PushRoom(static room => room.state = Room.State.WILL_ENDED);
+        PushRoom(static room => room.state = Room.State.ENDED);
+        Popup_GameResult.Open!.OnOK();
+        PushRoom(static room => room.state = Room.State.FINAL_READY);
+        Wait(0.1f);
+        Assert.Null(focus.Home);
     }
 
     [Fact]

@@ -177,6 +177,8 @@ public sealed partial class Room
             return;
         scene.SetMoveEnabled(false);
         GameManager.Get().StopMusic(fadeOut: 0);
+        if (!DialogKeys.Get().IsModalOpen && Host.Current.Interface.Focus is { Current: not InputField } focus)
+            focus.Clear(); // or the keyboard would be on a button of the match when the next one begins
         var result = GameManager.Get().ShowPopup<Popup_GameResult>();
         result.SetColumns(modeManager);
         result.InitializeWhenEnded(this);

@@ -59,11 +59,12 @@ public sealed partial class GameManager
     public void HideAllPopups<T>()
         where T : class => HideAllPopupByType<T>(null);
 
-    /// <summary>Closes all that the back key could close, but for questions and alerts: those are to be read.</summary>
+    /// <summary>Closes all that the back key could close, but for alerts and what others ask: those are to be read.</summary>
     public void HideScreens(UIPopup_Base? without)
     {
-        foreach (var popup in popups.FindAll(popup => popup.IsAlive && popup.cancelable && !IsSystemPopup(popup) && popup != without))
-            popup.Hide();
+        foreach (var popup in popups.FindAll(popup => popup.IsAlive && popup.cancelable && popup != without))
+            if (!IsSystemPopup(popup) || popup is Popup_Alert { IsSecondThought: true })
+                popup.Hide();
     }
 
     private bool IsSystemPopup(UIPopup_Base popup) =>

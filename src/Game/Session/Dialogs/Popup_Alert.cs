@@ -20,6 +20,9 @@ public sealed class Popup_Alert : UIPopup_Base
     [RuntimeState]
     public bool backgroundCancel = true;
 
+    /// <summary>The player has asked for something, and can do so again: the question goes with the screen that it belongs to.</summary>
+    public bool IsSecondThought { get; internal set; }
+
     private Action<int>? callback;
 
     public void Initialize(Type type, string text, Action<int>? callback)
@@ -35,6 +38,7 @@ public sealed class Popup_Alert : UIPopup_Base
         btYesForGood.SetActive(false);
         this.callback = callback;
         cancelable = backgroundCancel = true;
+        IsSecondThought = false;
     }
 
     /// <summary>Says what Yes and No answer, below a text that asks nothing itself.</summary>

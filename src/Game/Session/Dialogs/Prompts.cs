@@ -65,12 +65,16 @@ internal static class Prompts
         dialog.placeholder = LocalizerUtility.L("Popup_CreateRoom_Secret");
     }
 
-    private static Popup_Alert Ask(string question, Action onYes) =>
-        GameManager
+    private static Popup_Alert Ask(string question, Action onYes)
+    {
+        var alert = GameManager
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
             {
                 if (answer == 1)
                     onYes();
             });
+        alert.IsSecondThought = true;
+        return alert;
+    }
 }
