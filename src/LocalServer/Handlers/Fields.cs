@@ -16,7 +16,7 @@ internal static class Fields
         Playing.On<UnitTouched>(router, static (match, me, touched) => match.Things.Catch(me, touched.targetID));
         Playing.On<ObjectTouchStarted>(router, static (match, me, begun) =>
         {
-            match.Talk.TakeBackRefusal(me);
+            match.Talk.TakeBackPassing(me);
             if (!match.Rules.MayTouch(me, begun.name))
                 Reply(me, new ObjectTouchBlocked());
         });
@@ -65,7 +65,7 @@ internal static class Fields
             ? new GetObjectState.Result { state = 1, message = obstacle.In(me.Owner!.Language) }
             : match.Things.StateOf(name, me.Owner!.Language);
         if (state.state != 0)
-            match.Talk.HandleRefused(me);
+            match.Talk.NotePassing(me);
         return state;
     }
 

@@ -27,8 +27,8 @@ internal sealed partial class MatchTalk(Match match)
     private readonly Dictionary<object, double> _heard = [];
     private readonly Dictionary<Fighter, double> _speaksUntil = [];
 
-    /// <summary>The last that they were told is why something cannot be done now.</summary>
-    private readonly HashSet<Fighter> _refused = [];
+    /// <summary>The last that they were told holds only for now: why something cannot be done, or what to do first.</summary>
+    private readonly HashSet<Fighter> _passing = [];
 
     private readonly Dictionary<Fighter, Caption> _captions = [];
 
@@ -107,13 +107,13 @@ internal sealed partial class MatchTalk(Match match)
             }
         );
 
-    /// <summary>The player's client shows why something cannot be done now.</summary>
-    public void HandleRefused(Fighter fighter) => _refused.Add(fighter);
+    /// <summary>What the player's client shows now holds only until <see cref="TakeBackPassing"/>.</summary>
+    public void NotePassing(Fighter fighter) => _passing.Add(fighter);
 
-    /// <summary>It can be done after all, so the reason goes, unless something else has taken its place.</summary>
-    public void TakeBackRefusal(Fighter fighter)
+    /// <summary>It is no longer true, so it goes, unless something else has taken its place.</summary>
+    public void TakeBackPassing(Fighter fighter)
     {
-        if (_refused.Remove(fighter))
+        if (_passing.Remove(fighter))
             fighter.Edge?.Send(new SendCenterLabel());
     }
 
@@ -140,7 +140,7 @@ internal sealed partial class MatchTalk(Match match)
     {
         if (reader.Owner is not { } player)
             return;
-        _refused.Remove(reader);
+        _passing.Remove(reader);
         if (!_captions.TryGetValue(reader, out var caption))
             _captions[reader] = caption = new Caption(reader);
         caption.Write(weight, text.In(player.Language, values), match.Now);

@@ -184,6 +184,7 @@ public sealed class BalanceTests
         Assert.InRange(all.Average(static one => one.Falls), 3, double.PositiveInfinity);
         Assert.InRange((double)all.Sum(static one => one.UntoldFalls) / all.Sum(static one => one.Falls), 0, 0.03);
         Assert.InRange((double)all.Sum(static one => one.InVain) / all.Sum(static one => one.Taken), 0, 0.05);
+        Assert.Equal(0, all.Sum(static one => one.Burials)); // in a statue
     }
 
     /// <summary>A boss that stood between them used to keep the friends from a fallen player until it fell.</summary>

@@ -479,6 +479,31 @@ public sealed class ModeTests : IDisposable
         bool IsMyFall(Message said) => said is Say { type: SayType.KILL } report && report.targetName == player.Me.name;
     }
 
+    /// <summary>Half over the edge, on a block beside a stair, and on the highest step.</summary>
+    [Theory]
+    [InlineData(6.6f, 2.3f, 5)]
+    [InlineData(3, 2.44f, 7.6f)]
+    [InlineData(0, 2.25f, -6.7f)]
+    public void NobodyIsLeftAloneAtTheEdgeOfTheTemple(float x, float y, float z)
+    {
+        const float LongestPeace = 25;
+        var player = new Contestant(_world, RoomMode.TEMPLE);
+        player.PlayFor(10);
+        var began = player.Seconds;
+        player.PlayUntil(() =>
+        {
+            player.GoTo(new Vector3(x, y, z));
+            return player.Heard.Exists(said => said is UnitKnockbacked3D push && push.unitID == player.Me.id);
+        });
+        Assert.InRange(player.Seconds - began, 0, LongestPeace);
+        player.GoTo(Vector3.Zero with { X = 10 });
+        player.PlayFor(0.5f);
+        Assert.EndsWith("Climb back up!", player.Heard.OfType<SendCenterLabel>().Last().text);
+        player.GoTo(new Vector3(x, y, z));
+        player.PlayFor(0.1f);
+        Assert.True(string.IsNullOrEmpty(player.Heard.OfType<SendCenterLabel>().Last().text));
+    }
+
     [Fact]
     public void AStrongPlayerWinsTheTempleButNotToNothing()
     {

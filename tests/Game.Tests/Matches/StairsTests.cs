@@ -1,5 +1,7 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Physics;
+using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Matches;
 
@@ -50,5 +52,31 @@ public sealed class StairsTests : MatchWorld
             Preview.Host.Input.Post(InputEvent.KeyUp(Key.W));
             Assert.True(Me.position.Y > Top, $"From {place} one gets to {Me.position}.");
         }
+    }
+
+    /// <summary>On the rim, with the feet beside it, and on the blocks beside the stairs players used to believe that they were up.</summary>
+    [Fact]
+    public void WhoeverStandsAsHighAsTheTopOfTheTempleCounts()
+    {
+        const float Farthest = 8.6f,
+            Grid = 0.2f,
+            Above = 2.9f;
+        Enter(RoomMode.TEMPLE);
+        Preview.IsTimeStopped = true;
+        foreach (var other in Scene.units.Where(static unit => unit != Me).ToArray())
+            other.GameObject.SetActive(false);
+        var body = Me.GetComponent<CharacterController>()!;
+        var places = new List<Vector3>();
+        for (var x = -Farthest; x < Farthest; x += Grid)
+        for (var z = -Farthest; z < Farthest; z += Grid)
+        {
+            Me.Transform.Position = new Vector3(x, Above, z);
+            for (var fall = 0f; fall < Above; fall += Grid)
+                body.Move(-Vector3.UnitY * Grid);
+            if (Me.position.Y > Top)
+                places.Add(Me.position);
+        }
+        Assert.NotEmpty(places);
+        Assert.DoesNotContain(places, static place => !Shoves.CountsAt(place));
     }
 }

@@ -20,7 +20,8 @@ public sealed class Shoves
         _falls;
     private double _blowAt = double.NegativeInfinity,
         _leftAt = double.PositiveInfinity;
-    private bool _wasOnTop;
+    private bool _wasOnTop,
+        _wasDown;
 
     internal Shoves(Fighter fighter) => _fighter = fighter;
 
@@ -34,6 +35,12 @@ public sealed class Shoves
 
     /// <summary>Those that were nobody's deed, or were told late.</summary>
     public int UntoldFalls { get; private set; }
+
+    /// <summary>How often a bot came to rest where something stands.</summary>
+    public int Burials { get; private set; }
+
+    /// <summary>Who stands there counts for the side.</summary>
+    public static bool CountsAt(Vector3 place) => Temple.IsOnTop(place);
 
     internal void Watch(Match match)
     {
@@ -65,6 +72,10 @@ public sealed class Shoves
             UntoldFalls++;
             _leftAt = double.PositiveInfinity;
         }
+        var isInside = !isOnTop && !match.Plan.IsFree(_fighter.Place.X, _fighter.Place.Z);
+        if (isInside && _fighter is { Owner: null, Unit.dead: true } && !_wasDown)
+            Burials++;
+        _wasDown = _fighter.Unit.dead;
         (_falls, _wasOnTop) = (_fighter.Score.Falls, isOnTop);
     }
 }

@@ -242,14 +242,18 @@ internal sealed class SurveyPlayer : ILink
         );
     }
 
-    /// <summary>A push carries the player on over level ground and down steps, until it wears off or a wall stops it.</summary>
+    /// <summary>
+    /// A push carries the player on over level ground and down steps, until it wears off or a wall stops it. On the temple there is none.
+    /// </summary>
     private void Slide(float seconds)
     {
         if (_slide == default)
             return;
         var place = _place + _slide * seconds;
         var floor = Match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, place with { Y = 0 }));
-        if (floor.Y > _place.Y + HeightOfStep || Vector3.Distance(floor with { Y = 0 }, place with { Y = 0 }) > 1)
+        var isBlocked =
+            Vector3.Distance(floor with { Y = 0 }, place with { Y = 0 }) > 1 && !(Match.Rules is Temple && Temple.IsOnTop(_place));
+        if (isBlocked || floor.Y > _place.Y + HeightOfStep)
             _slide = default;
         else
             _place = place with { Y = floor.Y };

@@ -20,7 +20,8 @@ internal sealed class Temple(Match match) : Rules(match)
 
     // The temple, in blocks
     public const float LowestOfTop = 2.2f;
-    private const float HalfWidthOfTop = 6.4f,
+    private const float HalfWidthOfTop = 8.2f, // with the blocks beside the stairs, and half of who stands on their rim
+        LastRowOfTop = 6, // of the plan
         HighestOfGround = 0.4f,
         HeightOfStep = 0.6f,
         HalfWidthOfStairs = 2,
@@ -431,6 +432,7 @@ internal sealed class Temple(Match match) : Rules(match)
     {
         if (IsOnTop(player))
         {
+            Match.Talk.TakeBackPassing(player);
             _cameUp.TryAdd(player, Match.Now);
             _lastUp[player] = Match.Now;
             _standstills.Note(player, isCarried: _pushed.TryGetValue(player, out var push) && Match.Now < push.At + SecondsOfSlide);
@@ -518,7 +520,10 @@ internal sealed class Temple(Match match) : Rules(match)
         if (fallen.Owner == null)
             _falling.Add(fallen);
         else
+        {
             Match.Talk.Announce(Fallen, "place_lost", fallen, pusher.Name);
+            Match.Talk.NotePassing(fallen);
+        }
     }
 
     private void LieDown(Fighter bot)
@@ -556,9 +561,11 @@ internal sealed class Temple(Match match) : Rules(match)
         bot.PutAt(place with { Y = Math.Max(place.Y, floor.Y) }, default);
         if (place.Y > floor.Y)
             return;
-        if (!isStopped && !IsOnTop(bot) && floor.Y > HighestOfGround)
+        var isInside = !IsOnTop(bot) && !Match.Plan.IsFree(place.X, place.Z); // of a statue, or of a block beside the stairs
+        if (isInside || !isStopped && !IsOnTop(bot) && floor.Y > HighestOfGround)
         {
-            _flights[bot] = SpeedDownStairs * WayDown(place); // nobody stops on the steps
+            // Nobody stops there, nor on the steps
+            _flights[bot] = SpeedDownStairs * (isInside ? Vector3.Normalize((floor - place) with { Y = 0 }) : WayDown(place));
             return;
         }
         _flights.Remove(bot);
@@ -588,10 +595,10 @@ internal sealed class Temple(Match match) : Rules(match)
     }
 
     /// <summary>Along the edge instead of over it, if that is no more than so far aside.</summary>
-    private static Vector3 TurnFromEdge(Vector3 from, Vector3 way, float distance, float mostDegrees)
+    private Vector3 TurnFromEdge(Vector3 from, Vector3 way, float distance, float mostDegrees)
     {
         foreach (var degrees in DegreesPastWall)
-            if (MathF.Abs(degrees) <= mostDegrees && Turn(way, degrees) is var turned && IsOnTop(from + turned * distance))
+            if (MathF.Abs(degrees) <= mostDegrees && Turn(way, degrees) is var turned && IsOnTop(FloorAt(from + turned * distance)))
                 return turned;
         return way;
     }
@@ -613,7 +620,9 @@ internal sealed class Temple(Match match) : Rules(match)
     public override Vector3? AimOf(Fighter fighter) =>
         fighter.Place.Y < HighestOfGround
             ? Stairs.MinBy(stair => Vector3.Distance(stair, fighter.Place) + (IsGuarded(stair, fighter.Game.team) ? DetourRoundGuard : 0))
-            : SpotOf(fighter);
+            : KeepOnTop(SpotOf(fighter));
+
+    public override Vector3 ApproachTo(Fighter fighter, Fighter foe) => KeepOnTop(foe.Place);
 
     /// <summary>
     /// As they stand at the start, so that nobody crosses. Who has no bot to fight there goes to the nearest foe instead, or would stand
@@ -645,8 +654,13 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public static bool IsOnTop(Fighter fighter) => IsOnTop(fighter.Place);
 
-    private static bool IsOnTop(Vector3 place) =>
+    /// <summary>Whoever looks so: also on the rim, with the feet beside it, and on the blocks beside the stairs.</summary>
+    public static bool IsOnTop(Vector3 place) =>
         place.Y > LowestOfTop && MathF.Abs(place.X - Top.X) < HalfWidthOfTop && MathF.Abs(place.Z - Top.Z) < HalfWidthOfTop;
+
+    /// <summary>Where a bot can stand nearest to somebody on top. On the plan, who stands on the rim is at the foot of the temple.</summary>
+    private static Vector3 KeepOnTop(Vector3 place) =>
+        new(Math.Clamp(place.X, -LastRowOfTop, LastRowOfTop), Top.Y, Math.Clamp(place.Z, -LastRowOfTop, LastRowOfTop));
 
     /// <summary>Each team wears caps of its colour.</summary>
     private void Join(Fighter fighter, int team)
