@@ -48,19 +48,12 @@ internal sealed class FocusFinder(Host host)
         if (back != null && IsInReach(back) && Vector2.Dot(MiddleOf(back) - from.Center, way) > 0)
             return back;
 
-        // Beside a row of a list lies whatever stands beside the list
-        var level =
-            way.X == 0 || list == null
-                ? from
-                : Rect.FromCorners(from.Min with { Y = BoundsOf(list).Min.Y }, from.Max with { Y = BoundsOf(list).Max.Y });
         var isPart = current != null && IsPart(current);
         var edge = Math.Max(1, Vector2.Dot(from.Max - from.Center, Vector2.Abs(way)));
         var ahead = host
             .Objects.FindAll<IFocusable>()
             .FindAll(other =>
-                Vector2.Dot(MiddleOf(other) - from.Center, way) > edge
-                && !LiesAside(LevelWith(other), SeenFrom(list, other), way)
-                && IsInReach(other)
+                Vector2.Dot(MiddleOf(other) - from.Center, way) > edge && !LiesAside(from, SeenFrom(list, other), way) && IsInReach(other)
             );
         var next = FindNearest(ahead);
         if (next != null && way.Y != 0 && ColumnBeside(here, next) is { } column)
@@ -72,9 +65,9 @@ internal sealed class FocusFinder(Host host)
         IFocusable? FindNearest(List<IFocusable> targets) =>
             targets.MinBy(other => (IsPart(other) != isPart, IsInOtherRow(other), Distance(from, other, way)));
 
-        bool IsInOtherRow(IFocusable other) => way.X != 0 && list != null && GapBetween(LevelWith(other), BoundsOf(other)).Y > 0;
-
-        Rect LevelWith(IFocusable other) => ListAround(other) == list ? from : level;
+        // Beside a row of a list lies, after the rest of the row, what stands beside the list at any height
+        bool IsInOtherRow(IFocusable other) =>
+            way.X != 0 && list != null && GapBetween(ListAround(other) == list ? from : BoundsOf(list), BoundsOf(other)).Y > 0;
     }
 
     /// <summary>The outermost one on that side of the widget.</summary>
