@@ -8,7 +8,7 @@ internal static class SignIn
     public const int EdgeServer = 1,
         LongestName = 12;
 
-    private const string EdgeServerName = "Home";
+    private static readonly Text EdgeServerName = new("Server_SignIn_Channel");
 
     // Words for names
     private static readonly Text Characters = new("Server_Names_Characters");
@@ -73,7 +73,7 @@ internal static class SignIn
             new TEdgeServer
             {
                 id = EdgeServer,
-                name = EdgeServerName,
+                name = EdgeServerName.In(player.Language),
                 host = $":{(session.Game == null ? server.Options.EdgePort : server.Options.GamePort)}",
             }
         );
@@ -101,7 +101,7 @@ internal static class SignIn
             player.Language = login.language; // no other message tells of a language that was changed in the options
         player.ShowToEdge();
         session.Server.SocialBots.Welcome(player);
-        session.Send(new LoginEdge.Result { serverID = EdgeServer, serverName = EdgeServerName });
+        session.Send(new LoginEdge.Result { serverID = EdgeServer, serverName = EdgeServerName.In(player.Language) });
         if (isNewLanguage && session.Room is { } room && room.Has(player))
             room.TellChange(player); // with its name and the player's goal in that language
         if (session.Place == Place.Game)

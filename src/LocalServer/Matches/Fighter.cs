@@ -67,6 +67,9 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>Blocks a second.</summary>
     public Vector3 Velocity { get; set; }
 
+    /// <summary>When the player's leap began; null again after the landing.</summary>
+    public double? LeaptAt { get; set; }
+
     /// <summary>How far a blow still throws the fighter back.</summary>
     public Vector3 Recoil { get; set; }
 

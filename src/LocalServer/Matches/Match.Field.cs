@@ -30,6 +30,14 @@ internal sealed partial class Match
     /// <summary>Comes with the move in which a bot strikes: an arm that comes forward.</summary>
     public const int StrikeCommand = 3;
 
+    private const int LeapCommand = 2;
+
+    /// <summary>In seconds, on level ground.</summary>
+    private const float LongestLeap = 1;
+
+    /// <summary>Blocks a second, up or down. Whoever is slower stands on something.</summary>
+    public const float SpeedInAir = 1;
+
     /// <summary>The state of a unit that strikes, and how much a step says about where its player looks.</summary>
     private const int StrikingState = 4;
     private const float ViewPartPerStep = 0.1f;
@@ -297,7 +305,12 @@ internal sealed partial class Match
         if (fighter.IsCarried)
             return;
         fighter.PutAt(new Vector3(move.posX, move.posY, move.posZ), new Vector3(move.dirX, 0, move.dirZ));
-        fighter.Velocity = new Vector3(move.velX, move.velY, move.velZ);
+        var velocity = new Vector3(move.velX, move.velY, move.velZ);
+        if (move.command == LeapCommand)
+            fighter.LeaptAt = Now;
+        else if (MathF.Abs(velocity.Y) < SpeedInAir && (fighter.Velocity.Y < -SpeedInAir || Now > fighter.LeaptAt + LongestLeap))
+            fighter.LeaptAt = null; // not at the top, where nobody has fallen yet
+        fighter.Velocity = velocity;
         if ((move.state & StrikingState) != 0)
         {
             fighter.NoteView(1);

@@ -12,7 +12,6 @@ internal sealed class Player(LoginResult record)
     {
         [ItemIDs.COIN] = CurrencyType.GOLD,
         [ItemIDs.RUBY] = CurrencyType.RED_SOUL,
-        [ItemIDs.TRAIT_MONEY] = CurrencyType.TRAIT_POINT,
         [ItemIDs.RED_SOUL] = CurrencyType.RED_SOUL,
         [ItemIDs.STORY_POINT] = CurrencyType.STORY_POINT,
         [ItemIDs.SUMMON_DECORATION] = CurrencyType.SUMMON_DECORATION,
@@ -162,7 +161,9 @@ internal sealed class Player(LoginResult record)
     public List<TItem> Grant(int dataID, int count)
     {
         var id = 0L;
-        if (Currencies.TryGetValue(dataID, out var currency))
+        if (dataID == ItemIDs.TRAIT_MONEY) // a price in trait points, but a reward in experience
+            Learn(count);
+        else if (Currencies.TryGetValue(dataID, out var currency))
             Earn(currency, count);
         else if (Item.Find(dataID)?.IsSingle == true)
             return [.. Enumerable.Range(0, count).Select(_ => Give(dataID, 1))];

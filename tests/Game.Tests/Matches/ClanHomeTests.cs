@@ -14,7 +14,7 @@ public sealed class ClanHomeTests : MatchWorld
         Wait(0.5f);
         Me.UseSkill(SkillIDs.THROW_STONE, dir: Vector3.Normalize(new Vector3(6.6f, 1.4f, 1.1f)));
         Wait(1);
-        Assert.Equal(["Pip: 1 in a row! Together: 1 of 50"], Read(Scene.panelCenterLabel.GameObject));
+        Assert.Equal(["Pip hits! Together: 1 of 50"], Read(Scene.panelCenterLabel.GameObject));
         Hit(9);
         Assert.Equal(["Pip hit 10 in a row and wins a snack!"], Read(Scene.panelCenterLabel.GameObject));
         Hit(10);

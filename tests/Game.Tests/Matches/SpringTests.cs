@@ -43,6 +43,31 @@ public sealed class SpringTests : MatchWorld
         Assert.Equal(spring.Position.Y + 4.2f, Me.position.Y, 0.2f);
     }
 
+    /// <summary>After long in the air the client keeps the speed of each push, and the player would fly off into the sky.</summary>
+    [Fact]
+    public void OnASlowMachineWhoLeapsOntoASpringStaysInSight()
+    {
+        Enter(RoomMode.JUMP);
+        Wait(2);
+        Preview.Server.IsClockStopped = false;
+        var spring = Preview.Host.Objects.FindAll<EnterTrigger>().First(static zone => zone.key == "spring_high").Transform;
+        Scene.observeCamera.SetDirectionView(Vector3.UnitZ);
+        Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        var random = new Random(1);
+        for (var leap = 0; leap < 12; leap++)
+        {
+            Me.position = spring.Position + new Vector3(0, 0.3f, -3 + leap * 0.1f);
+            for (var seconds = 0f; seconds < 2 && Me.position.Z < spring.Position.Z + 2; )
+            {
+                Preview.Host.Input.Post(seconds % 0.8f < 0.5f ? InputEvent.KeyDown(Key.Space) : InputEvent.KeyUp(Key.Space));
+                var frame = 0.06f + 0.08f * random.NextSingle();
+                Preview.Test.StepFrame(frame);
+                seconds += frame;
+                Assert.InRange(Me.position.Y - spring.Position.Y, -2, 17);
+            }
+        }
+    }
+
     [Theory]
     [InlineData(30)]
     [InlineData(60)]

@@ -54,6 +54,33 @@ public sealed class StairsTests : MatchWorld
         }
     }
 
+    /// <summary>Players who were pushed off used to jump in vain in the nooks between the stairs and the columns.</summary>
+    [Fact]
+    public void WhoRunsAndJumpsAtTheFootOfTheTempleGetsUpThere()
+    {
+        Enter(RoomMode.TEMPLE);
+        Preview.IsTimeStopped = true;
+        foreach (var other in Scene.units.Where(static unit => unit != Me).ToArray())
+            other.GameObject.SetActive(false);
+        for (var x = -5.6f; x < 5.7f; x += 1.4f)
+        {
+            var place = new Vector3(x, 0, 12);
+            Me.ClearState(place, -Vector3.UnitZ);
+            Scene.observeCamera.SetDirectionView(-Vector3.UnitZ);
+            Wait(0.2f);
+            Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
+            for (var jump = 0; jump < 5; jump++)
+            {
+                Preview.Host.Input.Post(InputEvent.KeyDown(Key.Space));
+                Wait(0.1f);
+                Preview.Host.Input.Post(InputEvent.KeyUp(Key.Space));
+                Wait(0.6f);
+            }
+            Preview.Host.Input.Post(InputEvent.KeyUp(Key.W));
+            Assert.True(Me.position.Y > Top, $"From {place} one gets to {Me.position}.");
+        }
+    }
+
     /// <summary>On the rim, with the feet beside it, and on the blocks beside the stairs players used to believe that they were up.</summary>
     [Fact]
     public void WhoeverStandsAsHighAsTheTopOfTheTempleCounts()

@@ -115,6 +115,20 @@ public sealed class EventServerTests : IDisposable
         int Use(int action) => _player.Ask<UseCashItem.Result>(new UseCashItem { itemID = own.id, param1 = action }).status;
     }
 
+    /// <summary>Its number is that of trait points where something is bought.</summary>
+    [Fact]
+    public void ExperienceAsARewardIsNoTraitPoints()
+    {
+        const int regular = 102;
+        for (var match = 0; match < 3; match++)
+            Play();
+        var (exp, points) = Account();
+        Assert.Contains(Reward(regular).addItems, static item => (item.dataID, item.count) == (ItemIDs.TRAIT_MONEY, 50));
+        Assert.Equal((exp + 50 - 100, points + 1), Account()); // the next level, which brings one
+
+        (int, long) Account() => _player.Return().player!.@private! is var account ? (account.exp, account.traitMoney) : default;
+    }
+
     [Fact]
     public void WhoIsBorrowedStaysAfterFourDaysOfPlay()
     {

@@ -21,6 +21,16 @@ internal sealed class Springs(Match match)
     /// <summary>In blocks. A unit that came less high did not leave the ground.</summary>
     private const float LeastRise = 0.5f;
 
+    /// <summary>Seconds in which whoever comes down on a spring has landed and told so. Others fly past it.</summary>
+    private const float SecondsToLand = 0.5f;
+
+    /// <summary>
+    /// Seconds after a leap until which a throw may begin, and at which it ends. Clients let a unit that has been in the air for much longer
+    /// keep all the speed of a push: it would fly far up into the sky.
+    /// </summary>
+    private const float SecondsToBegin = 0.1f,
+        SecondsInAir = 0.35f;
+
     /// <summary>The share of the speed along the ground that a push adds in each frame. It makes up for the drag of the air.</summary>
     private const float Drive = 1 / 15f;
 
@@ -47,19 +57,31 @@ internal sealed class Springs(Match match)
 
     public void Touch(Fighter fighter, string key)
     {
-        if (Speeds.TryGetValue(key, out var speeds) && !IsBeingBuilt)
-            _throws.TryAdd(fighter, new Throw(speeds, fighter.Place.Y) { Drive = key == Swing ? SwingDrive : Drive });
+        if (!Speeds.TryGetValue(key, out var speeds) || IsBeingBuilt || _throws.GetValueOrDefault(fighter) is { Pushes: > 0 })
+            return;
+        if (key == Swing)
+            fighter.LeaptAt = null; // it has carried the player since
+        _throws[fighter] = new Throw(speeds, fighter.Place.Y, match.Now) { IsSwing = key == Swing };
     }
 
     /// <summary>Makes the player's next jump a higher one.</summary>
-    public void Raise(Fighter fighter) => _throws.TryAdd(fighter, new Throw(Soles, float.NegativeInfinity) { Pushes = 1 });
+    public void Raise(Fighter fighter) => _throws.TryAdd(fighter, new Throw(Soles, float.NegativeInfinity, match.Now) { Pushes = 1 });
 
     public void Step()
     {
         foreach (var (fighter, thrown) in _throws)
-            if (match.Now >= thrown.NextAt)
+        {
+            var isLanding = thrown is { Pushes: 0, IsSwing: false } && IsInAir(fighter);
+            if (isLanding ? match.Now >= thrown.BeganAt + SecondsToLand : match.Now >= fighter.LeaptAt + SecondsInAir)
+                _throws.Remove(fighter);
+            else if (!isLanding && match.Now >= thrown.NextAt)
                 Push(fighter, thrown);
+        }
     }
+
+    /// <summary>At the beginning of a leap the speed is still that of the fall before.</summary>
+    private bool IsInAir(Fighter fighter) =>
+        fighter.LeaptAt is { } leaptAt ? match.Now > leaptAt + SecondsToBegin : fighter.Velocity.Y < -Match.SpeedInAir;
 
     private void Push(Fighter fighter, Throw thrown)
     {
@@ -73,7 +95,8 @@ internal sealed class Springs(Match match)
         else
         {
             _throws.Remove(fighter);
-            if (fighter.Place.Y < thrown.Height + LeastRise) // a slow client got the next push before it had made use of the lift
+            // A slow client got the next push before it had made use of the lift
+            if (fighter.Place.Y < thrown.Height + LeastRise && MathF.Abs(fighter.Velocity.Y) < Match.SpeedInAir)
                 Send(fighter, thrown, LiftSpeed, speeds.Sum() * SecondsBetweenPushes / LiftSpeed);
         }
     }
@@ -91,11 +114,13 @@ internal sealed class Springs(Match match)
         );
 
     /// <param name="height">Where it began.</param>
-    private sealed class Throw(float[] speeds, float height)
+    private sealed class Throw(float[] speeds, float height, double beganAt)
     {
         public float[] Speeds => speeds;
         public float Height => height;
-        public float Drive { get; init; } = Springs.Drive;
+        public double BeganAt => beganAt;
+        public bool IsSwing { get; init; }
+        public float Drive => IsSwing ? SwingDrive : Springs.Drive;
         public int Pushes { get; set; }
         public double NextAt { get; set; }
     }

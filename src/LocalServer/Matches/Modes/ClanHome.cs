@@ -25,6 +25,7 @@ internal sealed class ClanHome(Match match) : Rules(match)
         Ahead = new(-0.985f, 0, 0.174f),
         Middle = Board + Ahead + Vector3.UnitY * 2.2f;
 
+    private static readonly Text FirstHit = new("Server_Clan_FirstHit");
     private static readonly Text Hit = new("Server_Clan_Hit");
     private static readonly Text RowDone = new("Server_Clan_Row");
     private static readonly Text AllDone = new("Server_Clan_Together");
@@ -65,7 +66,7 @@ internal sealed class ClanHome(Match match) : Rules(match)
             fighter.Owner != null
             || Match.People.Any(static person => person.Owner != null && Vector3.Distance(person.Place, Board) < DistanceToCare)
         )
-            Match.Talk.Announce(Hit, values: [fighter.Name, row, _hits % HitsTogether, HitsTogether]);
+            Match.Talk.Announce(row == 1 ? FirstHit : Hit, values: [fighter.Name, row, _hits % HitsTogether, HitsTogether]);
     }
 
     private void Celebrate(int snacks, Text text, params object[] values)
