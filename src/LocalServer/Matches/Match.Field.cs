@@ -120,12 +120,22 @@ internal sealed partial class Match
             Remind(me, player);
         if (!IsIdle)
             _room.TellChange(player);
-        if (isNew && IsPlaying)
-            Explain(me);
+        if (isNew && IsOn)
+            Instruct(me);
         if (isNew && Rules.Greeting is { } greeting)
             Talk.Brief(greeting, "Prefabs/Tiles/Signpost", me);
         if (IsIdle && Rules.StartsByItself)
             Advance(); // at once, or the player would see the waiting room for a moment, with a button to start
+    }
+
+    /// <summary>Tells a player who comes late what the others were told when they got the field.</summary>
+    private void Instruct(Fighter me)
+    {
+        if (SkillOffers.Occupies(me))
+            SkillOffers.Remind(me);
+        else if (!Talk.Remind(me)) // the side that the player is on may have rules of its own
+            Explain(me);
+        Rules.Remind(me);
     }
 
     /// <summary>Tells a player who got the field again, as after a lost connection, what the field does not say.</summary>
@@ -166,6 +176,8 @@ internal sealed partial class Match
         owner?.Edge?.Server.Log($"{owner.Name} plays {Rules.GetType().Name}.");
         Rules.MakeHuman(fighter);
         Rules.HandleJoined(fighter);
+        if (Rules.IsRace && Record.state == RoomState.FINAL_READY)
+            fighter.Hold();
         Tell(new RoomPlayerUpdated { player = player }, except: fighter); // the rules have equipped whom the others know by name
         Tell(new UnitJoined { unit = fighter.Unit }, except: fighter); // clients draw their list of players anew with the unit
         return fighter;

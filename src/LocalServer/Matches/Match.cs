@@ -71,6 +71,12 @@ internal sealed partial class Match
     public bool IsIdle => Record.state == RoomState.IDLE;
     public bool IsPlaying => Record.state == RoomState.PLAYING && _decision == null;
 
+    /// <summary>The sides are made, and it begins in a moment or has begun.</summary>
+    public bool IsOn => Record.state == RoomState.FINAL_READY || IsPlaying;
+
+    /// <summary>Whoever chooses something now is done before it begins.</summary>
+    public bool HasTimeToChoose => IsIdle || Record.state == RoomState.FINAL_READY && _until > Now + ReadySeconds;
+
     /// <summary>A room that has only one round has had it.</summary>
     public bool IsSpent => Rules.StartsByItself && Record.state >= RoomState.WILL_ENDED;
 

@@ -245,12 +245,14 @@ internal sealed partial class MatchTalk(Match match)
     public void TakeBackBriefing(Fighter? only = null) => Brief("", only: only, seconds: 0);
 
     /// <summary>Whoever comes back, as after a lost connection, goes on reading.</summary>
-    public void Remind(Fighter reader)
+    /// <returns>There was something to read.</returns>
+    public bool Remind(Fighter reader)
     {
         if (!_briefings.TryGetValue(reader, out var last) || match.Now > last.Until - SecondsWorthReading)
-            return;
+            return false;
         last.Says.duration = (float)(last.Until - match.Now);
         reader.Edge?.Send(last.Says);
+        return true;
     }
 
     /// <summary>Tells a player beside the result how it went: a line for each list that is not empty.</summary>

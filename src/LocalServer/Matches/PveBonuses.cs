@@ -53,11 +53,17 @@ internal sealed class PveBonuses(Match match)
         _stats.Clear();
         foreach (var fighter in match.People)
         {
-            var stats = StatsOf(fighter);
-            fighter.Unit.hp = fighter.Unit.maxHP = stats.Health;
-            fighter.Unit.moveSpeed += (int)(fighter.Unit.moveSpeed * stats[StatKind.ADD_MOVE_SPEED_PERCENT] / 100);
+            Strengthen(fighter);
             match.Update(fighter);
         }
+    }
+
+    /// <summary>Gives a player the health and speed that the own stats bring.</summary>
+    public void Strengthen(Fighter fighter)
+    {
+        var stats = StatsOf(fighter);
+        fighter.Unit.hp = fighter.Unit.maxHP = stats.Health;
+        fighter.Unit.moveSpeed += (int)(fighter.Unit.moveSpeed * stats[StatKind.ADD_MOVE_SPEED_PERCENT] / 100);
     }
 
     /// <summary>A player has not answered an offer yet.</summary>

@@ -296,7 +296,10 @@ internal abstract class Rules(Match match)
     /// <summary>None while it is open.</summary>
     public virtual int? FindWinner() => null;
 
-    /// <summary>Somebody came into the field, perhaps in the middle of a match.</summary>
+    /// <summary>
+    /// Somebody came into the field. While a match <see cref="Match.IsOn"/>, that one gets here what <see cref="Prepare"/> and
+    /// <see cref="Begin"/> gave the others.
+    /// </summary>
     public virtual void HandleJoined(Fighter fighter) { }
 
     /// <summary>A player who was in the field already is let in again, as after a lost connection.</summary>

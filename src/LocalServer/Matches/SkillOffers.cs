@@ -27,15 +27,17 @@ internal sealed class SkillOffers(Match match)
 
     /// <summary>
     /// The player hears of it with the new field, which would hide what came before it. The skill that the player has comes first, as one that
-    /// can be kept.
+    /// can be kept. Who comes too late to choose has it, too.
     /// </summary>
     public void Offer(Fighter fighter, IEnumerable<int> skills)
     {
         if (fighter.Owner == null)
             return;
-        var offer = _open[fighter] = new ShowSelectSkill { hashID = ++_lastID };
         var usual = fighter.Game.equipSkills[SecondButton];
         var kept = fighter.Game.equipSkills[SecondButton] = _chosen.GetValueOrDefault(fighter, usual);
+        if (!match.HasTimeToChoose)
+            return;
+        var offer = _open[fighter] = new ShowSelectSkill { hashID = ++_lastID };
         offer.dataIDs.AddRange(new[] { kept, usual }.Union(skills));
     }
 

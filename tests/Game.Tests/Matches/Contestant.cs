@@ -19,6 +19,13 @@ internal sealed class Contestant
     private ShowSelectSkill? _offer;
 
     public Contestant(TestWorld world, int mode, long map = 0, string language = "English")
+        : this(world, language)
+    {
+        Open(mode, map);
+    }
+
+    /// <summary>Is in no room yet.</summary>
+    public Contestant(TestWorld world, string language = "English")
     {
         _player = world.Join();
         Account = _player.SignIn(language: language);
@@ -27,7 +34,6 @@ internal sealed class Contestant
         _player.World.AddListener(ears);
         _player.Edge.AddListener(ears);
         _player.Edge.unitMoveListener += Follow;
-        Open(mode, map);
     }
 
     public LoginResult Account { get; }
@@ -43,7 +49,8 @@ internal sealed class Contestant
 
     /// <summary>Goes on in a match of another mode.</summary>
     /// <param name="map">One that a player has built.</param>
-    public void Open(int mode, long map = 0)
+    /// <param name="state">In which the match is left to the player.</param>
+    public void Open(int mode, long map = 0, int state = Room.State.PLAYING)
     {
         _unitID = 0;
         Send(
@@ -56,7 +63,14 @@ internal sealed class Contestant
         );
         PlayUntil(() => _unitID != 0);
         Send(new StartGame());
-        PlayUntil(() => Record.mode == mode && Record.state == Room.State.PLAYING);
+        PlayUntil(() => Record.mode == mode && Record.state == state);
+    }
+
+    /// <summary>Follows a friend, whose steps move both.</summary>
+    public void Join(Contestant friend)
+    {
+        Send(new JoinRoom { id = friend.Record.id });
+        friend.PlayUntil(() => _unitID != 0);
     }
 
     public void Send(Message message)

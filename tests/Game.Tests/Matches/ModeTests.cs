@@ -64,6 +64,58 @@ public sealed class ModeTests : IDisposable
         Assert.Equal($"ModeHelp_{mode}", player.Heard.OfType<ShowBriefing>().Last().text); // in place of how the last match went
     }
 
+    [Theory]
+    [InlineData(RoomMode.ZOMBIE_INFECTION)]
+    [InlineData(RoomMode.ESCAPE)]
+    [InlineData(RoomMode.TEMPLE)]
+    [InlineData(RoomMode.NEW_ESCAPE)]
+    [InlineData(RoomMode.NO_RULE)]
+    [InlineData(RoomMode.SQUIDGAME)]
+    [InlineData(RoomMode.JUMP)]
+    [InlineData(RoomMode.HIDEANDSEEK)]
+    [InlineData(RoomMode.STORY1)]
+    public void WhoFollowsAFriendKnowsAndHasWhatTheOthersDo(int mode)
+    {
+        var friend = new Contestant(_world);
+        Contestant[] late = [new(_world), new(_world), new(_world)];
+        friend.Open(mode, state: Room.State.FINAL_READY);
+        friend.PlayFor(1);
+        late[0].Join(friend);
+        CompareWithOthers(late[0]);
+        Assert.Equal(friend.Heard.OfType<ShowSelectSkill>().Count(), late[0].Heard.OfType<ShowSelectSkill>().Count());
+        friend.ChooseSkill();
+        late[0].ChooseSkill();
+        friend.PlayUntil(() => friend.Record.state == Room.State.PLAYING);
+        friend.PlayFor(3);
+        CompareWithOthers(late[0]);
+        late[1].Join(friend);
+        CompareWithOthers(late[1]);
+        Assert.Empty(late[1].Heard.OfType<ShowSelectSkill>()); // the others run already
+        friend.PlayFor(27);
+        late[2].Join(friend);
+        CompareWithOthers(late[2]); // by now, some modes have made zombies
+        if (mode == RoomMode.STORY1)
+            return;
+        var rules = $"ModeHelp_{mode}";
+        Assert.All([friend, .. late[..2]], player => Assert.Single(player.Heard.OfType<ShowBriefing>(), said => said.text == rules));
+        Assert.Equal(mode == RoomMode.NEW_ESCAPE ? "Briefing_Braziers_Zombie" : rules, late[2].Heard.OfType<ShowBriefing>().Last().text);
+
+        void CompareWithOthers(Contestant player)
+        {
+            friend.PlayFor(0.5f);
+            var mates = player.Record.players.Where(mate => mate.id != player.Me.playerID && mate.game!.team == player.Game.team);
+            Assert.Contains(KitOf(player, player.Me.playerID), mates.Select(mate => KitOf(player, mate.id)));
+        }
+
+        static string KitOf(Contestant reader, long id)
+        {
+            var game = reader.Record.players.Find(player => player.id == id)!.game!;
+            var unit = reader.Units.Single(unit => unit.playerID == id);
+            var tasks = string.Join(", ", game.achievements.Select(static task => $"{task.id}/{task.completeParam1}"));
+            return $"side {unit.teamTag}, health {unit.maxHP}, walks {unit.moveSpeed > 0}, skills {game.equipSkills.Count}, tasks {tasks}";
+        }
+    }
+
     [Fact]
     public void AfterAPlayersFinishTheClockGivesTheBotsAMomentAndTheResultNamesTheBestAndThePlayer()
     {

@@ -155,7 +155,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     public override void HandleJoined(Fighter fighter)
     {
-        if (Match.IsPlaying)
+        if (Match.IsOn)
             Ready(fighter);
     }
 

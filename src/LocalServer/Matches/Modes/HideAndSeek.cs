@@ -140,6 +140,7 @@ internal sealed class HideAndSeek : Rules
     protected override int ProgressWorth => 1;
 
     private IEnumerable<Fighter> PlayersWhoSeek => Match.PlayersIn(Zombies);
+    private int SeekersAtFirst => Math.Max(1, Match.People.Count() / PlayersPerSeeker);
     private bool IsChoosing => double.IsInfinity(_seeksAt);
     private int SecondsToHide => (int)Math.Ceiling(Math.Min(_timeToHide, _seeksAt - Match.Now));
 
@@ -157,7 +158,7 @@ internal sealed class HideAndSeek : Rules
         _found.Clear();
         _clutter.Scatter();
         var people = Match.People.OrderBy(TurnToSeek).ThenBy(static _ => ServerRandom.Current.Next()).ToArray();
-        var seekers = Math.Max(1, people.Length / PlayersPerSeeker);
+        var seekers = SeekersAtFirst;
         foreach (var (i, person) in people.Index())
             if (i < seekers)
                 MakeSeeker(person);
@@ -166,7 +167,6 @@ internal sealed class HideAndSeek : Rules
         _lastSides.Clear();
         foreach (var person in people.Where(static person => person.Owner != null))
             _lastSides[person] = person.Game.team;
-        _timeToHide = _lastSides.ContainsValue(Humans) ? SecondsForPlayersToHide : SecondsForBotsToHide;
     }
 
     /// <summary>Players who hid come first, then bots and some of those who are new in the room. Who has sought may hide.</summary>
@@ -180,7 +180,8 @@ internal sealed class HideAndSeek : Rules
 
     public override void Begin()
     {
-        foreach (var hider in Living(Humans).Where(static hider => hider.Owner != null))
+        _timeToHide = Match.HasRunningPlayer ? SecondsForPlayersToHide : SecondsForBotsToHide;
+        foreach (var hider in Match.PlayersIn(Humans))
             _disguises.Offer(hider);
     }
 
@@ -236,8 +237,13 @@ internal sealed class HideAndSeek : Rules
 
     public override void HandleJoined(Fighter fighter)
     {
-        if (Match.IsPlaying)
+        if (!Match.IsOn)
+            return;
+        if (Match.IsPlaying || Living(Zombies).Count() < SeekersAtFirst)
             MakeSeeker(fighter);
+        else
+            MakeThing(fighter);
+        _lastSides[fighter] = fighter.Game.team;
     }
 
     /// <summary>A hider who makes a noise near a seeker has pluck. The seeker comes to look.</summary>

@@ -196,13 +196,19 @@ internal abstract class Hunt(Match match) : Rules(match)
         _waymarks.Clear();
         _toldLeft = int.MaxValue;
         foreach (var person in Match.People)
-            person.Game.achievements.Add(new TAchievement { id = TaskToLast, completeParam1 = SecondsToLast });
+            Equip(person);
     }
+
+    /// <summary>Gives a human tasks and skills.</summary>
+    protected virtual void Equip(Fighter human) =>
+        human.Game.achievements.Add(new TAchievement { id = TaskToLast, completeParam1 = SecondsToLast });
 
     public override void HandleJoined(Fighter fighter)
     {
         if (Match.IsPlaying && _hasBegun)
             Infect(fighter); // who comes late has missed the head start
+        else if (Match.IsOn)
+            Equip(fighter);
     }
 
     public override void Begin()

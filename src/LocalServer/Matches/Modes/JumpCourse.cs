@@ -72,7 +72,7 @@ internal sealed class JumpCourse : Rules
     /// <summary>Who comes back into the race has no advantage, either.</summary>
     public override void HandleJoined(Fighter fighter)
     {
-        if (Match.IsPlaying)
+        if (Match.IsOn)
             Ready(fighter);
     }
 
@@ -102,8 +102,8 @@ internal sealed class JumpCourse : Rules
                 PutInFront(fighter);
             Match.Update(fighter, isCarried: true);
         }
-        Match.WelcomeAll(); // clients show the race's bar only for a field that comes while it runs
         Match.Talk.TakeBackBriefing(); // the line at the top says enough
+        Match.WelcomeAll(); // clients show the race's bar only for a field that comes while it runs
     }
 
     /// <summary>

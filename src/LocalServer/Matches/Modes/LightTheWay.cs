@@ -145,13 +145,8 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     public override void Prepare()
     {
+        _fires.Clear(); // those of the last match do not count for the tasks
         base.Prepare();
-        foreach (var person in Match.People)
-        {
-            person.Game.achievements.Insert(0, new TAchievement { id = LightFires, completeParam1 = Fires });
-            Match.SkillOffers.Offer(person, Tricks);
-        }
-        _fires.Clear();
         _lit.Clear();
         _undone.Clear();
         var clearings = Match.Plan.FindClearings(Fires);
@@ -165,6 +160,21 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
         _inFog = ServerRandom.Current.Next(1, Fires - 1);
         (_sign, _frightenedUntil) = (null, 0);
         PointOut(_fires[0]);
+    }
+
+    protected override void Equip(Fighter human)
+    {
+        base.Equip(human);
+        human.Game.achievements.Insert(
+            0,
+            new TAchievement
+            {
+                id = LightFires,
+                param1 = BurningFires,
+                completeParam1 = Fires,
+            }
+        );
+        Match.SkillOffers.Offer(human, Tricks);
     }
 
     public override void HandleReturned(Fighter fighter)

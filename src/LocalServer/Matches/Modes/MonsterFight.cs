@@ -36,6 +36,12 @@ internal abstract class MonsterFight(Match match) : Rules(match)
 
     public override void Begin() => PveBonuses.Begin();
 
+    public override void HandleJoined(Fighter fighter)
+    {
+        if (Match.IsPlaying)
+            PveBonuses.Strengthen(fighter);
+    }
+
     public override void Step(float seconds) => PveBonuses.Heal(seconds);
 
     public override int SkillDamageOf(Fighter attacker) =>

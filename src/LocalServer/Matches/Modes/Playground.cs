@@ -175,10 +175,14 @@ internal sealed class Playground(Match match) : Rules(match)
     public override void HandleJoined(Fighter fighter)
     {
         _roles.Clear();
-        if (!Match.IsPlaying)
-            return;
-        Join(fighter, SideFor(fighter));
-        TellZombie(fighter);
+        if (Match.IsOn)
+            Join(fighter, SideFor(fighter));
+    }
+
+    public override void Remind(Fighter fighter)
+    {
+        if (Match.IsPlaying)
+            TellZombie(fighter);
     }
 
     public override void Begin()

@@ -282,7 +282,7 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override void HandleJoined(Fighter fighter)
     {
-        if (Match.IsPlaying)
+        if (Match.IsOn)
             Join(fighter, SideFor(fighter));
         else if (Match.IsIdle && HasChoice && fighter.Owner != null)
             Match.TellScore(); // the others see on which side the newcomer is
