@@ -8,6 +8,11 @@ using network;
 
 namespace Hubbub.Game.Tests.PlayerGames;
 
+/// <summary>Scripts are stopped by how much memory the whole process takes, so no other test may run beside these.</summary>
+[CollectionDefinition("Alone", DisableParallelization = true)]
+public sealed class Alone;
+
+[Collection("Alone")]
 public sealed class ScriptTests : IDisposable
 {
     /// <summary>A new table each time: one that a stopped script has filled and that stays would count against the next script.</summary>
