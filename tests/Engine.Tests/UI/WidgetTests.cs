@@ -492,13 +492,21 @@ public class WidgetTests
         page.Find<Button>("invite").Clicked.Add(() => clicks++);
         page.Test.Press(Key.Down);
         Assert.Null(focus.Current);
-        page.Test.Host.Input.Post(InputEvent.KeyDown(Key.Down, KeyModifiers.Alt));
-        page.Test.Step();
-        Assert.Same(page.Find<Button>("invite"), focus.Current);
+        Reach();
         page.Test.Press(Key.Return);
         page.Test.Press(Key.W);
         page.Test.Press(Key.Return);
         Assert.Equal((1, null), (clicks, focus.Current));
+        Reach();
+        page.Test.Press(Key.Space); // to jump
+        Assert.Equal((1, null), (clicks, focus.Current));
+
+        void Reach()
+        {
+            page.Test.Host.Input.Post(InputEvent.KeyDown(Key.Down, KeyModifiers.Alt));
+            page.Test.Step();
+            Assert.Same(page.Find<Button>("invite"), focus.Current);
+        }
     }
 
     [Fact]

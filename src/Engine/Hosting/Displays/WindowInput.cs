@@ -171,12 +171,8 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
     private bool WasLetGo(in SDL_KeyboardEvent press) =>
         press.repeat && (press.scancode != _lastPress.scancode || _collectedAt > _lastPress.timestamp + RepeatTime);
 
-    private static bool TogglesFullscreen(in SDL_KeyboardEvent key) =>
-        !key.repeat
-        && (
-            key.scancode == SDL_Scancode.SDL_SCANCODE_F11
-            || key.scancode == SDL_Scancode.SDL_SCANCODE_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0
-        );
+    /// <summary>Alt with Return presses the button that Alt with an arrow has reached.</summary>
+    private static bool TogglesFullscreen(in SDL_KeyboardEvent key) => !key.repeat && key.scancode == SDL_Scancode.SDL_SCANCODE_F11;
 
     /// <summary>The system's finger ids are any numbers; ours are the lowest that are free.</summary>
     private int PlaceOf(SDL_FingerID id)

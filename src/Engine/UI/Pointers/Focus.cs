@@ -183,8 +183,11 @@ public sealed class Focus
         for (var i = 0; i < typing.Count; i++)
         {
             var input = typing[i];
-            var isTaken = IsHeldTooLong(input) || EndsLostLine(input) || Current?.OnInput(input) == true;
             var hasAlt = input.Modifiers.HasFlag(KeyModifiers.Alt);
+
+            // Where the keyboard steers, Space does, too, and only Return presses what was reached with Alt
+            var isSteering = !FollowsTab && !hasAlt && input is { Kind: InputKind.KeyDown, Key: Key.Space } && Current is not InputField;
+            var isTaken = IsHeldTooLong(input) || EndsLostLine(input) || !isSteering && Current?.OnInput(input) == true;
             if (!isTaken && (FollowsTab || FollowsArrows || hasAlt) && input.Kind == InputKind.KeyDown)
             {
                 isTaken = input.Key switch
