@@ -55,13 +55,14 @@ public abstract partial class ListView
         _length = place + paddingBottom;
     }
 
+    /// <summary>Its row may have another number now.</summary>
     private void FollowKeyboard()
     {
+        if (idOf == null)
+            return;
         var reached = _cells.Find(static cell => cell.HasKeyboard)
             ?? _pools.Select(static pool => pool.Kept).FirstOrDefault(static cell => cell != null);
-        if (idOf == null || reached == null)
-            return;
-        for (var row = 0; row < _places.Count; row++)
+        for (var row = 0; reached != null && row < _places.Count; row++)
             if (idOf(row) == reached.ID)
                 reached.Row = row;
     }
