@@ -21,15 +21,20 @@ public sealed class ModeTests : IDisposable
 
     public void Dispose() => _world.Dispose();
 
+    public static TheoryData<int> PartyModes =>
+        [
+            RoomMode.ZOMBIE_INFECTION,
+            RoomMode.ESCAPE,
+            RoomMode.TEMPLE,
+            RoomMode.NEW_ESCAPE,
+            RoomMode.NO_RULE,
+            RoomMode.SQUIDGAME,
+            RoomMode.JUMP,
+            RoomMode.HIDEANDSEEK,
+        ];
+
     [Theory]
-    [InlineData(RoomMode.ZOMBIE_INFECTION)]
-    [InlineData(RoomMode.ESCAPE)]
-    [InlineData(RoomMode.TEMPLE)]
-    [InlineData(RoomMode.NEW_ESCAPE)]
-    [InlineData(RoomMode.NO_RULE)]
-    [InlineData(RoomMode.SQUIDGAME)]
-    [InlineData(RoomMode.JUMP)]
-    [InlineData(RoomMode.HIDEANDSEEK)]
+    [MemberData(nameof(PartyModes))]
     public void AMatchSaysHowItIsWonAndComesToAnEnd(int mode)
     {
         var player = new Contestant(_world, mode);
@@ -65,14 +70,7 @@ public sealed class ModeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(RoomMode.ZOMBIE_INFECTION)]
-    [InlineData(RoomMode.ESCAPE)]
-    [InlineData(RoomMode.TEMPLE)]
-    [InlineData(RoomMode.NEW_ESCAPE)]
-    [InlineData(RoomMode.NO_RULE)]
-    [InlineData(RoomMode.SQUIDGAME)]
-    [InlineData(RoomMode.JUMP)]
-    [InlineData(RoomMode.HIDEANDSEEK)]
+    [MemberData(nameof(PartyModes))]
     [InlineData(RoomMode.STORY1)]
     public void WhoFollowsAFriendKnowsAndHasWhatTheOthersDo(int mode)
     {

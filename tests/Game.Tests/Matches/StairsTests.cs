@@ -38,20 +38,10 @@ public sealed class StairsTests : MatchWorld
         var starts = Array.ConvertAll(runners, static unit => (Place: unit.position, Facing: unit.Transform.Forward));
         Assert.True(starts.Length >= 8);
         Preview.Test.StepUntil(() => Room.isPlaying, "the match had begun");
-        Preview.IsTimeStopped = true;
-        foreach (var other in runners.Where(static unit => unit != Me))
-            other.GameObject.SetActive(false);
+        StandAlone();
 
         foreach (var (place, facing) in starts)
-        {
-            Me.ClearState(place, facing);
-            Scene.observeCamera.SetDirectionView(facing);
-            Wait(0.2f);
-            Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
-            Wait(2.5f);
-            Preview.Host.Input.Post(InputEvent.KeyUp(Key.W));
-            Assert.True(Me.position.Y > Top, $"From {place} one gets to {Me.position}.");
-        }
+            RunUp(place, facing, () => Wait(2.5f));
     }
 
     /// <summary>Players who were pushed off used to jump in vain in the nooks between the stairs and the columns.</summary>
@@ -59,16 +49,12 @@ public sealed class StairsTests : MatchWorld
     public void WhoRunsAndJumpsAtTheFootOfTheTempleGetsUpThere()
     {
         Enter(RoomMode.TEMPLE);
-        Preview.IsTimeStopped = true;
-        foreach (var other in Scene.units.Where(static unit => unit != Me).ToArray())
-            other.GameObject.SetActive(false);
+        StandAlone();
         for (var x = -5.6f; x < 5.7f; x += 1.4f)
+            RunUp(new Vector3(x, 0, 12), -Vector3.UnitZ, Jump);
+
+        void Jump()
         {
-            var place = new Vector3(x, 0, 12);
-            Me.ClearState(place, -Vector3.UnitZ);
-            Scene.observeCamera.SetDirectionView(-Vector3.UnitZ);
-            Wait(0.2f);
-            Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
             for (var jump = 0; jump < 5; jump++)
             {
                 Preview.Host.Input.Post(InputEvent.KeyDown(Key.Space));
@@ -76,8 +62,6 @@ public sealed class StairsTests : MatchWorld
                 Preview.Host.Input.Post(InputEvent.KeyUp(Key.Space));
                 Wait(0.6f);
             }
-            Preview.Host.Input.Post(InputEvent.KeyUp(Key.W));
-            Assert.True(Me.position.Y > Top, $"From {place} one gets to {Me.position}.");
         }
     }
 
@@ -89,9 +73,7 @@ public sealed class StairsTests : MatchWorld
             Grid = 0.2f,
             Above = 2.9f;
         Enter(RoomMode.TEMPLE);
-        Preview.IsTimeStopped = true;
-        foreach (var other in Scene.units.Where(static unit => unit != Me).ToArray())
-            other.GameObject.SetActive(false);
+        StandAlone();
         var body = Me.GetComponent<CharacterController>()!;
         var places = new List<Vector3>();
         for (var x = -Farthest; x < Farthest; x += Grid)
@@ -105,5 +87,23 @@ public sealed class StairsTests : MatchWorld
         }
         Assert.NotEmpty(places);
         Assert.DoesNotContain(places, static place => !Shoves.CountsAt(place));
+    }
+
+    private void StandAlone()
+    {
+        Preview.IsTimeStopped = true;
+        foreach (var other in Scene.units.Where(unit => unit != Me).ToArray())
+            other.GameObject.SetActive(false);
+    }
+
+    private void RunUp(Vector3 place, Vector3 facing, Action meanwhile)
+    {
+        Me.ClearState(place, facing);
+        Scene.observeCamera.SetDirectionView(facing);
+        Wait(0.2f);
+        Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        meanwhile();
+        Preview.Host.Input.Post(InputEvent.KeyUp(Key.W));
+        Assert.True(Me.position.Y > Top, $"From {place} one gets to {Me.position}.");
     }
 }
