@@ -156,13 +156,19 @@ public sealed class Focus
             Clear();
     }
 
-    /// <summary>The keyboard goes along to what has come into sight.</summary>
-    internal void HandlePageTurned(ScrollView list)
+    /// <summary>The keyboard goes along to what has come into sight, and where there is no further page, to the end of the list.</summary>
+    /// <param name="way">1 for down or to the right.</param>
+    internal void HandlePageTurned(ScrollView list, int way)
     {
+        var offset = list.Offset;
         list.Arrive();
-        if (IsInView(Home!, list))
+        var isAtEnd = Vector2.Distance(list.Offset, offset) < 1;
+        if (!isAtEnd && FocusFinder.IsUsable(Home!) && FocusFinder.ShowsWhole(list, Home!))
             return;
-        if (FindInSight(list) is { } next)
+        var place = _last?.Bounds ?? FocusFinder.BoundsOf(Home!);
+        if (isAtEnd)
+            place = FocusFinder.Beyond(list, place, way);
+        if (_finder.FindOnPage(list, Home!, place) is { } next)
             Set(next, byKey: true);
         else
             _read = (Home, list);
