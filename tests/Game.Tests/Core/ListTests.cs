@@ -91,7 +91,8 @@ public sealed class ListTests : IDisposable
         Assert.Equal("0", NameOf(focus.Current));
 
         Press(Key.Down, Key.Down);
-        Assert.Equal((null, true), (NameOf(focus.Current), list.FirstRowInView > 0));
+        Press(Key.Right); // there is nothing
+        Assert.Equal((null, true, true), (NameOf(focus.Current), list.FirstRowInView > 0, list.IsRead));
         list.Initialize(9, Fill);
         Press(Key.Up, Key.Up);
         Assert.Equal("0", NameOf(focus.Current));
