@@ -12,7 +12,7 @@ namespace Hubbub.Game.Lobby;
 public sealed partial class Lobby_Map_Manager : EventBehaviour
 {
     private const float FadeSeconds = 0.5f,
-        UsualHatHeight = 0.46f;
+        UsualHatHeight = 0.3f;
 
     /// <summary>The buttons of the mode without menus.</summary>
     public CanvasGroup canvasGroup = null!;

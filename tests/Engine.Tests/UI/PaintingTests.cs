@@ -155,6 +155,27 @@ public class PaintingTests
     }
 
     [Theory]
+    [InlineData(true, 0, 255)]
+    [InlineData(false, 255, 0)]
+    public void WhatIsSaidStandsRightAboveTheName(bool hasName, byte below, byte above)
+    {
+        using var page = new TestPage("<Object/>");
+        var size = new Size(1920, 1080);
+        using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
+        new GameObject("camera").AddComponent<Camera>().Transform.Position = new Vector3(0, 0, -10);
+        var unit = new GameObject("unit");
+        var name = GameObject.CreateRectangle("name", unit.Transform).AddComponent<WorldLabel>();
+        var speech = GameObject.CreateRectangle("speech", unit.Transform).AddComponent<WorldLabel>();
+        (speech.StandsOn, speech.Color) = (name, Color.White);
+        name.GameObject.Rectangle!.Size = speech.GameObject.Rectangle!.Size = new Vector2(100, 40);
+        name.GameObject.SetActive(hasName);
+        page.Test.Step(2);
+        page.Test.Host.Interface.Labels.Paint(surface.Canvas, size);
+        using var picture = surface.PeekPixels();
+        Assert.Equal((below, above), (picture.GetPixelColor(960, 535).Alpha, picture.GetPixelColor(960, 465).Alpha));
+    }
+
+    [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 255)]
     public void ASpeechBubbleAtTheEdgeCanBeReadWhole(bool staysInView, byte alpha)

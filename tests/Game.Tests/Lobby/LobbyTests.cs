@@ -137,6 +137,21 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void TheNameHangsAboveATallHatAlsoAfterTheShopHadTheStage()
+    {
+        var map = _lobby.Map_Manager;
+        var name = map.txtAvatarName.GetComponentInParent<WorldLabel>()!;
+        var usual = name.Offset.Y;
+        MyPlayer.Get()!.tplayer.clothes!.hat = new TItem { dataID = 51014 }; // a traffic light
+        map.Refresh();
+        Assert.InRange(name.Offset.Y - usual, 0.6f, 1);
+        var above = name.Offset.Y;
+        map.Unit_Off();
+        map.Refresh();
+        Assert.Equal(above, name.Offset.Y, 0.01f);
+    }
+
+    [Fact]
     public void FromBehindNobodyStandsBeforeTheAvatar()
     {
         Assert.Equal([1], VisibilityOfOthers());

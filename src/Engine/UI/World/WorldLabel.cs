@@ -43,11 +43,19 @@ public sealed class WorldLabel : Row
     /// <summary>What it hangs over; the object above it unless told otherwise.</summary>
     public Transform? Target { get; set; }
 
+    /// <summary>Another one over the same thing: it hangs above that, however high that is.</summary>
+    public WorldLabel? StandsOn { get; set; }
+
     /// <summary>Where it is on the screen, y up, with its distance from the camera as z.</summary>
     internal Vector3 Place { get; private set; }
 
     /// <summary>1 as it was painted, 0 when it cannot be seen.</summary>
     public float Size { get; private set; }
+
+    private float RoomBelow =>
+        StandsOn is { IsActiveAndEnabled: true } other && other.Rectangle.Rect.Height > 0
+            ? other.Rectangle.Rect.Height * other.Size + Bleed.Bottom * Size
+            : 0;
 
     /// <summary>Looks where it belongs now; true when that is another place than before.</summary>
     internal bool Follow(Camera? camera)
@@ -78,7 +86,7 @@ public sealed class WorldLabel : Row
         if (_isStale || _picture == null || scale != _scale)
             Refresh(canvas, painter, scale);
         var picture = SKRect.Create(_corner.X * Size, _corner.Y * Size, _picture!.Width * Size, _picture.Height * Size);
-        var wish = new SKPoint(MathF.Round(Place.X), MathF.Round(screen.Height - Place.Y));
+        var wish = new SKPoint(MathF.Round(Place.X), MathF.Round(screen.Height - Place.Y - RoomBelow * scale));
         if (StaysInView)
             wish = MoveInside(SKRect.Create(screen.Width, screen.Height), wish, picture);
         if (FindRoom(wish, picture, fenced) is not { } place)

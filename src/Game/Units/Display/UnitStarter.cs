@@ -35,9 +35,6 @@ public sealed class UnitStarter : Component
     /// <summary>How far a tail reaches into its balloon, to cover the rim.</summary>
     private const float BalloonTailOverlap = 5;
 
-    /// <summary>How far a balloon moves up when the name stays below it.</summary>
-    private const float PlateHeight = 0.95f;
-
     public CharacterController charController = null!;
     public CharacterMotor motor = null!;
     public CharacterSystem charSystem = null!;
@@ -190,8 +187,7 @@ public sealed class UnitStarter : Component
         nametag.SetActive(visible && withPlate);
         plateTitle.SetActive(visible && withPlate && txtTitle.Text != "");
         plateClan.SetActive(visible && txtClanName.Text != "");
-        var isSeen = visible && (!unit.isLocalPlayer || Host.Current.Input.UsesTouch); // at a desk nobody sees the own name
-        panelSay.Offset = label.Offset + Vector3.UnitY * (isSeen ? PlateHeight : 0);
+        panelSay.StandsOn = unit.isLocalPlayer && !Host.Current.Input.UsesTouch ? null : label; // at a desk nobody sees the own name
         if (_isNametagLaidOut || !nametag.GameObject.ActiveInHierarchy)
             return; // of many units nobody ever sees the name
         GameUtility.LayoutNametag(resNametag, imgNametag, 0.5f);

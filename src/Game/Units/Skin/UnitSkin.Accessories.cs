@@ -26,7 +26,7 @@ public partial class UnitSkin
             var hat = head.Transform.Children.Count == 0 ? head.placeholder : head.GameObject;
             var top = head.Transform.Position.Y - (head.Transform.LocalPosition.Y - UsualHatSeat) * head.Transform.LossyScale.Y;
             var height = 0f;
-            foreach (var model in hat?.GetComponentsInChildren<BlockModel>() ?? [])
+            foreach (var model in hat?.GetComponentsInChildren<BlockModel>(includeInactive: true) ?? [])
                 height = Math.Max(height, model.Transform.Position.Y + model.Bounds.Max.Y * model.Transform.LossyScale.Y - top);
             return height;
         }
