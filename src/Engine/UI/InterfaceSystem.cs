@@ -1,3 +1,4 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Templates;
 using SkiaSharp;
@@ -140,7 +141,9 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     {
         _pointers.Run();
         Focus.Run();
-        var reached = Focus.Reached is { } target && Focus.IsReachable(target) ? (target as Component)?.GameObject : null; // not scrolled away
+        var isLookingAtButtons = Focus.FollowsTab || _host.Input.IsHeld(Key.LeftAlt) || _host.Input.IsHeld(Key.RightAlt);
+        var isInSight = isLookingAtButtons && Focus.Reached is { } target && Focus.IsReachable(target); // not scrolled away
+        var reached = isInSight ? (Focus.Reached as Component)?.GameObject : null;
         Hints.Follow(_pointers.UnderRestingMouse, reached);
     }
 

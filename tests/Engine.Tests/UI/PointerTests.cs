@@ -81,6 +81,10 @@ public class PointerTests
         page.Test.Press(Key.Tab);
         page.Test.StepSeconds(0.5f);
         Assert.NotNull(Bubble()); // the keyboard has reached it
+
+        page.Test.Host.Interface.Focus.FollowsTab = false; // as in a match, without Alt
+        page.Test.Step(2);
+        Assert.Null(Bubble());
     }
 
     [Fact]

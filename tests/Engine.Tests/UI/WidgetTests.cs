@@ -622,6 +622,25 @@ public class WidgetTests
     }
 
     [Fact]
+    public void OnlyOneThingHasTheFrameWhileTheArrowsMoveAList()
+    {
+        using var page = new TestPage(
+            """
+            <Object anchor="stretch">
+              <Button name="close" size="150 60" anchor="top"/>
+              <ScrollView name="list" size="400 250" anchor="center"><Column><Panel size="400 2000"/></Column></ScrollView>
+            </Object>
+            """
+        );
+        var (focus, list) = (page.Test.Host.Interface.Focus, page.Find<ScrollView>("list"));
+        focus.FollowsArrows = true;
+        page.Test.Press(Key.Tab);
+        page.Test.Press(Key.Down);
+        page.Test.StepSeconds(0.5f);
+        Assert.Equal((page.Find<Button>("close"), true, false), (focus.Reached, list.Offset.Y > 100, list.IsRead));
+    }
+
+    [Fact]
     public void ADropDownHearsTheSameChoiceAgain()
     {
         using var page = new TestPage(

@@ -67,10 +67,15 @@ public sealed class ListTests : IDisposable
         }
         Assert.Equal("0 1 2 3 4 5 6 7 8", string.Join(' ', reached));
 
-        _test.Press(Key.PageUp);
-        _test.StepSeconds(0.5f);
-        var focus = _test.Host.Interface.Focus;
-        Assert.True(list.FirstRowInView == 0 && focus.IsReachable(focus.Current!));
+        var (focus, pages) = (_test.Host.Interface.Focus, new List<string>());
+        foreach (var key in (Key[])[Key.PageUp, Key.PageUp, Key.PageDown, Key.PageDown])
+        {
+            _test.Press(key);
+            _test.StepSeconds(0.5f);
+            Assert.True(focus.IsReachable(focus.Current!));
+            pages.Add(((Component)focus.Current!).Name);
+        }
+        Assert.Equal("3 0 5 8", string.Join(' ', pages)); // none that is cut off, and both ends
     }
 
     [Fact]
@@ -86,7 +91,8 @@ public sealed class ListTests : IDisposable
         Assert.Equal("0", NameOf(focus.Current));
 
         Press(Key.Down, Key.Down);
-        Assert.Equal((null, true), (NameOf(focus.Current), list.FirstRowInView > 0));
+        Press(Key.Right); // there is nothing
+        Assert.Equal((null, true, true), (NameOf(focus.Current), list.FirstRowInView > 0, list.IsRead));
         list.Initialize(9, Fill);
         Press(Key.Up, Key.Up);
         Assert.Equal("0", NameOf(focus.Current));

@@ -156,13 +156,19 @@ public sealed class Focus
             Clear();
     }
 
-    /// <summary>The keyboard goes along to what has come into sight.</summary>
-    internal void HandlePageTurned(ScrollView list)
+    /// <summary>The keyboard goes along to what has come into sight, and where there is no further page, to the end of the list.</summary>
+    /// <param name="way">1 for down or to the right.</param>
+    internal void HandlePageTurned(ScrollView list, int way)
     {
+        var offset = list.Offset;
         list.Arrive();
-        if (IsInView(Home!, list))
+        var isAtEnd = Vector2.Distance(list.Offset, offset) < 1;
+        if (!isAtEnd && FocusFinder.IsUsable(Home!) && FocusFinder.ShowsWhole(list, Home!))
             return;
-        if (FindInSight(list) is { } next)
+        var place = _last?.Bounds ?? FocusFinder.BoundsOf(Home!);
+        if (isAtEnd)
+            place = FocusFinder.Beyond(list, place, way);
+        if (_finder.FindOnPage(list, Home!, place) is { } next)
             Set(next, byKey: true);
         else
             _read = (Home, list);
@@ -251,7 +257,7 @@ public sealed class Focus
         if (Current == null && _last is not { IsOpen: true })
             return Move(1);
         var place = Current != null ? FocusFinder.Place.Of(Current) : _last!.Value;
-        if (way.Y != 0 && _framed.IsAlive())
+        if (_framed.IsAlive())
             place = place with { Bounds = FocusFinder.BoundsOf(_framed) };
         var back = _step.To == Current && _step.Way == -way ? _step.From : null;
         var next = _finder.FindToward(way, Current, place, back);
@@ -271,7 +277,7 @@ public sealed class Focus
             (_step, _read) = ((Current, next, way), default);
             MoveTo(next);
         }
-        else if (Current == null)
+        else if (Current == null && !_framed.IsAlive())
             return Move(1);
         return true;
     }
@@ -282,7 +288,7 @@ public sealed class Focus
     /// </summary>
     private void FrameReadList()
     {
-        var list = _read.List is { IsActiveAndEnabled: true } read && _read.By is { } by && by == Home && !IsInView(by, read) ? read : null;
+        var list = _read.List is { IsActiveAndEnabled: true } read && _read.By is { } by && by == Home && !IsReachable(by) ? read : null;
         if (list != null && FocusFinder.ListAround(Home!) == list && FindInSight(list) is { } next)
         {
             (_step, _read, list) = ((Home, next, default), default, null);
@@ -293,13 +299,12 @@ public sealed class Focus
         _framed?.IsRead = false;
         list?.IsRead = true;
         _framed = list;
+        if (Reached is not InputField)
+            Reached?.OnFocus(byKey: list == null); // what still shows of it has no second frame
     }
 
     private IFocusable? FindInSight(ScrollView list) =>
         _finder.FindInSight(list, Home!, _last?.Bounds ?? FocusFinder.BoundsOf(Home!), _step.To == Home ? _step.From : null);
-
-    private static bool IsInView(IFocusable target, ScrollView list) =>
-        FocusFinder.IsUsable(target) && FocusFinder.BoundsOf(list).Contains(FocusFinder.MiddleOf(target));
 
     /// <summary>Or a quick finger would leave the list midway.</summary>
     private void EndGlide()

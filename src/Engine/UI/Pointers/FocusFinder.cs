@@ -89,6 +89,31 @@ internal sealed class FocusFinder(Host host)
             .MinBy(other => (other != before, Distance(from, other, Vector2.UnitY)));
     }
 
+    /// <summary>The nearest to that place, rather one that is not cut off, and from a tile a tile.</summary>
+    public IFocusable? FindOnPage(ScrollView list, IFocusable here, in Rect place)
+    {
+        var (from, isPart) = (place, IsPart(here));
+        return host
+            .Objects.FindAll<IFocusable>()
+            .FindAll(other => ListAround(other) == list && IsInReach(other))
+            .MinBy(other => (!ShowsWhole(list, other), IsPart(other) != isPart, Distance(from, other, Vector2.UnitY)));
+    }
+
+    public static bool ShowsWhole(ScrollView list, IFocusable target)
+    {
+        var (view, bounds) = (BoundsOf(list), BoundsOf(target));
+        return view.Contains(bounds.Min + Vector2.One) && view.Contains(bounds.Max - Vector2.One);
+    }
+
+    /// <summary>The same place beyond the end of the list.</summary>
+    /// <param name="way">1 for the lower or right end.</param>
+    public static Rect Beyond(ScrollView list, in Rect place, int way)
+    {
+        var (view, axis) = (BoundsOf(list), list.Vertical ? -Vector2.UnitY : Vector2.UnitX);
+        var min = place.Min + view.Size * axis * way;
+        return Rect.FromCorners(min, min + place.Size);
+    }
+
     /// <summary>That of a dialog hangs on its corner.</summary>
     public static bool IsWayOut(IFocusable target) =>
         target is Button { IsWayOut: true }

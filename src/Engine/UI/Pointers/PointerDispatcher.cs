@@ -183,7 +183,7 @@ internal sealed class PointerDispatcher(Host host)
         var isByKey = host.Input.Wheel.Y == 0;
         var reached = isByKey && host.Interface.Focus.Home is { } target ? FocusFinder.ListAround(target) : null;
         if (reached?.OnWheel(mouse) == true)
-            host.Interface.Focus.HandlePageTurned(reached);
+            host.Interface.Focus.HandlePageTurned(reached, notches > 0 ? -1 : 1);
         else if (!Turn(mouse, mouse.Position) && isByKey)
             Turn(mouse, host.Interface.Middle);
         mouse.Wheel = 0;
