@@ -125,6 +125,26 @@ public class WidgetTests
         }
     }
 
+    [Fact]
+    public void ALineThatWasTooLongIsSeenFromItsBeginningAgain()
+    {
+        using var page = new TestPage("""<InputField name="field" size="400 88"/>""");
+        var field = page.Find<InputField>("field");
+        field.Focus();
+        var caret = CaretAfter("melon");
+        Assert.True(CaretAfter(new string('m', 80))?.X > caret?.X);
+        Assert.Equal(caret, CaretAfter("melon"));
+
+        Rect? CaretAfter(string text)
+        {
+            page.Input.Post(InputEvent.KeyDown(Key.A, KeyModifiers.Control));
+            page.Input.Post(InputEvent.Typed(text));
+            page.Test.Step(2);
+            page.Test.Host.Renderer.CapturePicture().Dispose();
+            return ((HeadlessDisplay)page.Test.Host.Display).Edited;
+        }
+    }
+
     [Theory]
     [InlineData("closed")]
     [InlineData("hidden")]

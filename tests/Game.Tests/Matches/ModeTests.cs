@@ -493,6 +493,14 @@ public sealed class ModeTests : IDisposable
         player.PlayUntil(() => player.Me.hp < player.Me.maxHP);
     }
 
+    /// <summary>Else the player's own cap would stay, as clients change a hat only for another item.</summary>
+    [Fact]
+    public void TheCapOfATeamIsNoneThatAPlayerHas()
+    {
+        var player = new Contestant(_world, RoomMode.TEMPLE);
+        Assert.DoesNotContain(player.Account.player!.privateBag!.items, item => item.dataID == player.Me.clothes!.hat!.dataID);
+    }
+
     [Fact]
     public void WhoIsHitOnTopOfTheTempleFliesOffIt()
     {

@@ -40,7 +40,7 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
         var accent = Field.FocusColor ?? ink;
 
         var caret = _block.CaretAt(room, Align, ShownCaret);
-        Follow(caret.X, painter.Width);
+        Follow(caret.X, _block.CaretAt(room, Align, int.MaxValue).X, painter.Width);
         painter.Canvas.Save();
         painter.Canvas.ClipRect(SKRect.Inflate(painter.Box, CaretWidth, 0));
         painter.Canvas.Translate(-_scroll, 0);
@@ -153,13 +153,11 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
         return _block.PlaceAt(Room, Align, Rectangle.FromTopLeft(local) + new Vector2(_scroll, 0));
     }
 
-    /// <summary>A line longer than the field moves with the caret.</summary>
-    private void Follow(float caret, float width)
+    /// <summary>A line longer than the field moves with the caret, and back when it gets shorter.</summary>
+    private void Follow(float caret, float end, float width)
     {
-        if (!Field.IsEditing)
-            _scroll = 0;
-        else
-            _scroll = Math.Clamp(_scroll, Math.Max(0, caret - width + CaretWidth), Math.Max(0, caret));
+        var (least, most) = (Math.Max(0, caret - width + CaretWidth), Math.Min(caret, end - width + CaretWidth));
+        _scroll = Field.IsEditing ? Math.Clamp(_scroll, least, Math.Max(least, most)) : 0;
     }
 
     private void PaintSelection(Painter painter, Color color)

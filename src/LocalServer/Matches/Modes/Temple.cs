@@ -16,7 +16,7 @@ internal sealed class Temple(Match match) : Rules(match)
     private const int SecondsToGather = 5;
 
     /// <summary>The item of the caps that tell the teams apart.</summary>
-    private const int CapRow = 51007;
+    private const int CapRow = 51099;
 
     // The temple, in blocks
     public const float LowestOfTop = 2.2f;
