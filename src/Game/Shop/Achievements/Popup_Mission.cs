@@ -12,9 +12,6 @@ public sealed class Popup_Mission : UIPopup_Base
     public UITableView table = null!;
     public Text refreshTime = null!;
 
-    /// <summary>Beside the daily missions stand those that are for once, and stay.</summary>
-    public Text txtOnlyToday = null!;
-
     private DateTime dailytime,
         weektime;
     private TimeSpan refreshtimer;
@@ -46,7 +43,6 @@ public sealed class Popup_Mission : UIPopup_Base
     {
         if (MyPlayer.Get() is not { } player)
             return;
-        txtOnlyToday.SetActive(tabBar.selected == Daily);
         var missions = MissionsOf(tabBar.selected);
         table.Initialize(missions.Count, (row, cell) =>
             cell.GetComponent<Popup_Mission_Cell>()?.Refresh(missions[row], player.GetAchievement(missions[row].id), OnRewardData)
