@@ -16,6 +16,9 @@ internal sealed partial class Match
     /// <summary>Somebody opened the room to build.</summary>
     public bool IsWorkshop => Record is { mode: RoomMode.CUSTOM, playMode: false };
 
+    /// <summary>Whose map it is; none where no player has made it.</summary>
+    public TPlayer? Maker => _room.CustomMap?.creator;
+
     /// <summary>The blocks while they may be changed: nobody tries the map out.</summary>
     public Plot? OpenPlot => IsWorkshop && IsIdle ? Plot : null;
 

@@ -50,7 +50,8 @@ internal sealed class Contestant
     /// <summary>Goes on in a match of another mode.</summary>
     /// <param name="map">One that a player has built.</param>
     /// <param name="state">In which the match is left to the player.</param>
-    public void Open(int mode, long map = 0, int state = Room.State.PLAYING)
+    /// <param name="builds">To try the map out from inside it.</param>
+    public void Open(int mode, long map = 0, int state = Room.State.PLAYING, bool builds = false)
     {
         _unitID = 0;
         Send(
@@ -59,6 +60,7 @@ internal sealed class Contestant
                 name = "Melons at eight",
                 mode = mode,
                 customMapID = map,
+                playMode = !builds,
             }
         );
         PlayUntil(() => _unitID != 0);
@@ -72,6 +74,9 @@ internal sealed class Contestant
         Send(new JoinRoom { id = friend.Record.id });
         friend.PlayUntil(() => _unitID != 0);
     }
+
+    public T Ask<T>(Message request)
+        where T : Message, new() => _player.Ask<T>(_player.World, request);
 
     public void Send(Message message)
     {

@@ -787,6 +787,21 @@ public sealed class ModeTests : IDisposable
         float DistanceTo(Vector3 other) => Vector3.Distance(other, place);
     }
 
+    [Fact]
+    public void OnlyTheMakerOfAMapIsToldToPublishIt()
+    {
+        const int Light = 3029; // at the end of the way
+        var (maker, friend) = (new Contestant(_world), new Contestant(_world));
+        var map = maker.Ask<CreateCustomMap.Result>(new CreateCustomMap { name = "Sock Hill", mode = RoomMode.NO_RULE }).mapID;
+        maker.Open(RoomMode.CUSTOM, map, builds: true);
+        friend.Join(maker);
+        maker.GoTo(Contestant.PlaceOf(maker.Units.First(static unit => unit.dataID == Light)));
+        maker.PlayUntil(() => maker.Record.state != Room.State.PLAYING);
+        Assert.Equal((true, false), (IsToldToPublish(maker), IsToldToPublish(friend)));
+
+        static bool IsToldToPublish(Contestant player) => player.Heard.OfType<SendDirectingLabel>().Last().text.Contains("Publish it");
+    }
+
     /// <summary>One foe comes for the player, who leads it about. The friend whom it would have fought gets another.</summary>
     [Fact]
     public void NobodyStandsAboutInABrawl()

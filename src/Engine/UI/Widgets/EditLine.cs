@@ -35,7 +35,8 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
     {
         var isEmpty = Prepare();
         var room = Room;
-        _block.Fit(room, Field.Multiline, isEmpty ? TextOverflow.Shrink : TextOverflow.Spill);
+        var gap = new Vector2(isEmpty && Field.IsEditing ? HintGap : 0, 0); // or the caret would stand on the hint's first letter
+        _block.Fit(room - gap, Field.Multiline, isEmpty ? TextOverflow.Shrink : TextOverflow.Spill);
         var ink = Color ?? Surroundings.InkAt(Rectangle);
         var accent = Field.FocusColor ?? ink;
 
@@ -46,10 +47,9 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
         painter.Canvas.Translate(-_scroll, 0);
         if (Field.IsEditing)
             PaintSelection(painter, accent.WithAlpha(0.35f));
-        var makesRoom = isEmpty && Field.IsEditing; // or the caret would stand on the hint's first letter
-        painter.Canvas.Translate(makesRoom ? HintGap : 0, 0);
+        painter.Canvas.Translate(gap.X, 0);
         _block.Paint(painter, room, Align, isEmpty ? Field.PlaceholderColor ?? ink.WithAlpha(0.5f) : ink);
-        painter.Canvas.Translate(makesRoom ? -HintGap : 0, 0);
+        painter.Canvas.Translate(-gap.X, 0);
         if (Field.Composition != "")
             PaintComposition(painter, ink);
         if (Field.IsEditing && _showsCaret)

@@ -13,6 +13,7 @@ internal sealed class Trial(Match match) : Rules(match)
     private static readonly Text NoFlags = new("Server_Trial_NoFlags");
     private static readonly Text LookAround = new("Server_Trial_Look");
     private static readonly Text Works = new("Server_Trial_Works");
+    private static readonly Text WorksForMaker = new("Server_Trial_WorksForMaker");
 
     /// <summary>Where each builder was at work, and looked.</summary>
     private readonly Dictionary<Fighter, (Vector3 Place, Vector3 Facing)> _sites = [];
@@ -72,7 +73,11 @@ internal sealed class Trial(Match match) : Rules(match)
     public override int? FindWinner() =>
         Aims.Any(aim => Match.People.Any(builder => Vector3.Distance(builder.Place, aim) < DistanceToAim)) ? Humans : null;
 
-    public override string WhyEnded(Fighter reader, int winnerTeam, string language) => Works.In(language);
+    /// <summary>Only the maker can publish the map.</summary>
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
+        Match.Maker is { } maker && maker.id != reader.Player.id
+            ? WorksForMaker.In(language, [Text.WithoutMarks(maker.@public!.name)])
+            : Works.In(language);
 
     /// <summary>A trial pays nothing: authors could set their own prizes.</summary>
     public override void Reward(Fighter fighter, int winnerTeam) => fighter.Game.endGameState = Won;
