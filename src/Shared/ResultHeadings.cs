@@ -39,7 +39,15 @@ public static class ResultHeadings
         };
     }
 
-    /// <summary>False for modes whose tables show something else, such as places.</summary>
+    /// <summary>False for modes whose tables show something else, such as places, and where nobody counts anything.</summary>
     public static bool AreShown(int mode) =>
-        mode is not (RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP or RoomMode.HIDEANDSEEK);
+        mode
+            is not (
+                RoomMode.SQUIDGAME
+                or RoomMode.SQUIDGAME_HARD
+                or RoomMode.JUMP
+                or RoomMode.HIDEANDSEEK
+                or RoomMode.TOWN
+                or RoomMode.CLAN_HOME
+            );
 }

@@ -105,7 +105,7 @@ public sealed class Popup_Scoreboard : UIPopup
     private void FillPlayer(TPlayer player, Cell_Score cell)
     {
         cell.objMine!.SetActive(IsMine(player));
-        cell.face!.Show(player);
+        cell.face!.Show(player, Scene_Game.Get()?.GetUnitByPlayerID(player.id) is { isZombie: true } zombie ? zombie.resUnit : null);
         cell.Write(
             $"Lv.{player.@public?.level} {player.@public?.name}",
             Race is { } race
