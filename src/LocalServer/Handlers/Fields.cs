@@ -13,7 +13,11 @@ internal static class Fields
     {
         Playing.On<FieldVariableUpdated>(router, static (match, me, change) => match.Things.Set(change.id, change.value, by: me));
         Playing.On<ObjectTouched>(router, static (match, me, touched) => match.Touch(me, touched));
-        Playing.On<UnitTouched>(router, static (match, me, touched) => match.Things.Catch(me, touched.targetID));
+        Playing.On<UnitTouched>(router, static (match, me, touched) =>
+        {
+            match.Things.Catch(me, touched.targetID);
+            match.HelpUp(me, touched.targetID);
+        });
         Playing.On<ObjectTouchStarted>(router, static (match, me, begun) =>
         {
             match.Talk.TakeBackPassing(me);

@@ -526,7 +526,7 @@ internal sealed partial class Match
 
     private void Rise(Fighter fighter)
     {
-        (fighter.Unit.dead, fighter.Unit.hp) = (false, fighter.Unit.maxHP);
+        (fighter.Unit.dead, fighter.Unit.hp, fighter.Unit.rescueDelay) = (false, fighter.Unit.maxHP, Untouchable);
         Things.Buffs.End(fighter, BuffRows.KnockedOut);
         if (fighter.Owner != null)
             Things.Snacks.Protect(fighter, SecondsSafeAfterRise);

@@ -10,6 +10,8 @@ internal sealed partial class Match
     private const float DistanceToFight = 6,
         DistanceOfOtherFights = 16;
 
+    private const float DistanceToHelp = 3.5f;
+
     /// <summary>Of the angle within which a player sees the fight without turning.</summary>
     private const float CosineOfView = 0.8f;
 
@@ -33,6 +35,19 @@ internal sealed partial class Match
             .DefaultIfEmpty(risen.Place)
             .MinBy(free => Vector3.DistanceSquared(free, wish));
         risen.PutAt(place, default);
+    }
+
+    /// <summary>Another player helps somebody up who has a rescue delay, and has taken that long already.</summary>
+    public void HelpUp(Fighter helper, long unitID)
+    {
+        if (
+            _fighters.Find(fighter => fighter.Unit.id == unitID) is not { Unit: { dead: true, rescueDelay: >= 0 } } fallen
+            || helper.Unit.dead
+            || Vector3.Distance(helper.Place, fallen.Place) > DistanceToHelp
+        )
+            return;
+        helper.Score.Rescues++;
+        Rise(fallen);
     }
 
     /// <summary>Offers a fallen player the paid revival.</summary>

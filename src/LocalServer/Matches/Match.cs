@@ -273,7 +273,7 @@ internal sealed partial class Match
         foreach (var fighter in _fighters.OrderBy(static fighter => fighter.Owner == null))
         {
             Rules.MakeHuman(fighter);
-            fighter.Unit.dead = false;
+            (fighter.Unit.dead, fighter.Unit.rescueDelay) = (false, Untouchable);
             fighter.Score = new Score();
             if (fighter.Owner != null)
                 fighter.Player.@public?.level = fighter.Owner.Public.level;

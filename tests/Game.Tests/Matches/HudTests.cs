@@ -455,6 +455,9 @@ public sealed class HudTests : MatchWorld
         Assert.Equal((flies, !flies), (Scene.observeCamera.IsFrezeMove, Scene.observeCamera.target != Me.Transform));
         Assert.InRange(Scene.observeCamera.Transform.Position.Y, 1, 10); // over the ground, though it flies where it looks
         Assert.True(Scene.btWatchSelf.IsActiveAndEnabled);
+        Tap(Key.T);
+        Assert.True(Scene.panelMacros.IsActiveAndEnabled); // he can tease from there, too
+        Tap(Key.T);
         Tap(Key.Escape);
         Assert.Same(Me.Transform, Scene.observeCamera.target);
         Assert.False(Scene.observeCamera.IsFrezeMove || Scene.btWatchSelf.IsActiveAndEnabled);

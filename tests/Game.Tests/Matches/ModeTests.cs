@@ -1183,6 +1183,26 @@ public sealed class ModeTests : IDisposable
     private static bool IsHost(TUnit unit) => unit is { type: UnitType.EVENT, name: not "" };
 
     [Fact]
+    public void InAStoryFriendsHelpOneAnotherUp()
+    {
+        var (player, friend) = (new Contestant(_world, RoomMode.STORY1), new Contestant(_world));
+        friend.Join(player);
+        FightOnToTheBoss(player);
+        var start = Contestant.PlaceOf(player.Me);
+        player.PlayUntil(() =>
+        {
+            var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
+            player.GoTo(start + new Vector3(sin, 0, cos) * 5);
+            return friend.Me.dead;
+        });
+        Assert.InRange(friend.Me.rescueDelay, 1, 5);
+        player.GoTo(Contestant.PlaceOf(friend.Me));
+        player.Send(new UnitTouched { targetID = friend.Me.id });
+        player.PlayFor(0.2f);
+        Assert.Equal((false, -1), (friend.Me.dead, friend.Me.rescueDelay));
+    }
+
+    [Fact]
     public void BotsHelpOneAnotherAgainstTheBossOfAStory()
     {
         var player = new Contestant(_world, RoomMode.STORY3);

@@ -174,6 +174,24 @@ public class OrbitCameraTests
         Assert.Equal(alpha, leaf.OwnMaterial.GetFloat("_Alpha", unset: 1));
     }
 
+    [Fact]
+    public void AFigureOfTheMapNeverLosesItsHeadAlone()
+    {
+        using var world = new YardWorld(Human(0, 6));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var body = Put(new Vector3(0, 0.5f, 8), Vector3.One, GameLayers.Thin);
+        var head = Put(new Vector3(0, 2, 8), new Vector3(1, 2, 1), GameLayers.Thin);
+        var figure = new GameObject("figure").AddComponent<BlockFigure>();
+        body.Transform.SetParent(figure.Transform, keepWorldPlacement: true);
+        head.Transform.SetParent(figure.Transform, keepWorldPlacement: true);
+
+        LookOverHead(me).SetView(180, 0);
+        me.Host.StepSeconds(0.5f);
+
+        Assert.Equal((false, false), (head.Enabled, body.Enabled));
+    }
+
     [Theory]
     [InlineData(2, true)]
     [InlineData(10, false)] // behind a whole row there may be nothing to see

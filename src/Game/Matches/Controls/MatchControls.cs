@@ -57,6 +57,9 @@ public sealed class MatchControls : Component
     public GameObject btEmotion = null!;
     public GameObject btMacros = null!;
 
+    /// <summary>As a hider, also one who watches others meanwhile.</summary>
+    private bool _keepsStill;
+
     /// <summary>Those that the player may put elsewhere.</summary>
     public DpadController[] btCustomKeys => [lpad, btJump, btShot, btSkill];
 
@@ -83,7 +86,7 @@ public sealed class MatchControls : Component
     /// <summary>Without the button nothing else heeds its key.</summary>
     protected override void OnUpdate()
     {
-        if (btMacros.ActiveSelf || !rotatePad.GameObject.ActiveSelf || !Inputs.IsPressed(Key.T) || Scene_Game.Get() is not { } scene)
+        if (!_keepsStill || !Inputs.IsPressed(Key.T) || Scene_Game.Get() is not { } scene)
             return;
         if (scene.panelMacros.IsActiveAndEnabled || DialogKeys.Get().Top == null)
             scene.OnShowMacros();
@@ -168,7 +171,8 @@ public sealed class MatchControls : Component
             btJump.SetActive(isActive);
         }
 
-        var turns = !isActive && !unit.tunit.dead && room.observeUnit == unit;
+        _keepsStill = !isActive && !unit.tunit.dead;
+        var turns = _keepsStill && room.observeUnit == unit;
         var isBound = !turns || !unit.starter.FPSmotor.Enabled; // a new field brings a new unit
         if (turns == rotatePad.GameObject.ActiveSelf && isBound)
             return;

@@ -63,9 +63,13 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
     /// <summary>It would lie over the whole picture, so it goes at once. It comes back as slowly as others.</summary>
     public bool IsAroundEye { get; set; }
 
-    /// <summary>A house takes its windows along, but an awning or a door not the house; a tree that was built takes its trunk.</summary>
+    /// <summary>
+    /// A house takes its windows along, but an awning or a door not the house; a tree that was built takes its trunk, and a head its body.
+    /// </summary>
     public static GameObject WholeOf(BlockModel model) =>
-        !ModelFoot.Of(model).IsHung && model.GetComponentInParent<TerrainTileObject>() is { } built ? built.GameObject : model.GameObject;
+        model.GetComponentInParent<BlockFigure>() is { } figure ? figure.GameObject
+        : !ModelFoot.Of(model).IsHung && model.GetComponentInParent<TerrainTileObject>() is { } built ? built.GameObject
+        : model.GameObject;
 
     /// <summary>What the player can still use, or run against without seeing its foot, does not vanish.</summary>
     /// <param name="ground">Below the player's feet.</param>

@@ -41,6 +41,9 @@ internal sealed partial class Story : MonsterFight
     /// <summary>How much of their health the players get back with each chapter.</summary>
     private const float HealthPartPerChapter = 0.5f;
 
+    /// <summary>For a player who helps a friend up.</summary>
+    private const float SecondsToHelp = 2.5f;
+
     private const double SecondsPerLine = 5.5,
         SecondsBeforeTalk = 2,
         SecondsToBringPrize = 30, // then the host has fetched it
@@ -290,6 +293,8 @@ internal sealed partial class Story : MonsterFight
     protected override void Fell(Fighter person)
     {
         base.Fell(person);
+        if (person.Owner != null && Match.People.Any(friend => friend.Owner != null && friend != person))
+            person.Unit.rescueDelay = SecondsToHelp;
         _mates.HelpUp(FallenPlayers); // so that the player reads at once who comes
         Match.OfferRevival(person);
     }
