@@ -19,6 +19,10 @@ public sealed class Lobby_Camera_Manager : Component
 
     private const float LeastNear = 0.1f;
 
+    /// <summary>In blocks: so high a hat fits into the usual picture. The feet are that part of it below its middle.</summary>
+    private const float HatInPicture = 0.45f,
+        ShareBelowMiddle = 0.38f;
+
     public Camera camera_Main = null!;
 
     /// <summary>Cameras that are switched off: they only say where to look from.</summary>
@@ -43,7 +47,8 @@ public sealed class Lobby_Camera_Manager : Component
     private Lobby_CameraRotation cameraRotation = null!;
     private Camera _view = null!;
     private Pose _start;
-    private float _way = 1;
+    private float _way = 1,
+        _roomForHat;
     private bool _isInBag,
         _isInShop;
 
@@ -92,7 +97,11 @@ public sealed class Lobby_Camera_Manager : Component
     public void MakeRoom(bool on) => LookAside(inventoryView, on);
 
     /// <summary>The menus come or go. The view stays as far around the avatar as the player has led it.</summary>
-    public void OnCapture(bool on) => MovePos(on ? captureView : lobbyView, SecondsOfMove);
+    public void OnCapture(bool on)
+    {
+        _roomForHat = Math.Max(0, (_scene.Map_Manager.Skin?.HatHeight ?? 0) - HatInPicture);
+        MovePos(on ? captureView : lobbyView, SecondsOfMove);
+    }
 
     /// <summary>Leads the camera from where it is to one of the views.</summary>
     /// <param name="callback">Runs when it is there, unless another move has begun.</param>
@@ -177,9 +186,24 @@ public sealed class Lobby_Camera_Manager : Component
     private Pose Goal()
     {
         var goal = Pose.Of(_view);
+        if (_view == captureView)
+            return WithRoomForHat(goal);
         if (_view != inventoryView || _bagSize is not { Width: > 0 } size || size != Host.Current.Display.Size)
             return goal;
         return goal with { Shift = goal.Shift with { X = Popup_Inventory_New.modelPosition.X / size.Width - 0.5f } };
+    }
+
+    /// <summary>The picture widens at its upper edge; the feet stay where they are, above the buttons.</summary>
+    private Pose WithRoomForHat(Pose pose)
+    {
+        var distance = Vector3.Distance(pose.Position, _scene.Map_Manager.TrUnitSpawnRoot.Position);
+        var slope = MathF.Tan(pose.FieldOfView * MathF.PI / 360);
+        var wider = slope + _roomForHat / 2 / distance;
+        return pose with
+        {
+            FieldOfView = MathF.Atan(wider) * 360 / MathF.PI,
+            Shift = pose.Shift - new Vector2(0, ShareBelowMiddle * (1 - slope / wider)),
+        };
     }
 
     private readonly record struct Pose(Vector3 Position, Quaternion Rotation, float FieldOfView, Vector2 Shift)

@@ -137,7 +137,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void TheNameHangsAboveATallHatAlsoAfterTheShopHadTheStage()
+    public void ThereIsRoomForATallHatAlsoAfterTheShopHadTheStage()
     {
         var map = _lobby.Map_Manager;
         var name = map.txtAvatarName.GetComponentInParent<WorldLabel>()!;
@@ -149,6 +149,12 @@ public sealed class LobbyTests : IDisposable
         map.Unit_Off();
         map.Refresh();
         Assert.Equal(above, name.Offset.Y, 0.01f);
+        map.Unit_On();
+
+        _lobby.ChangeMainOrCapture(false);
+        Test.StepSeconds(1);
+        var tip = Avatar.hatTarget!.Transform.Position + Vector3.UnitY * Avatar.HatHeight;
+        Assert.InRange(Camera.Main!.WorldToScreen(tip).Y, 0, Test.Host.Display.Size.Height); // a photo shows all of it
     }
 
     [Fact]
