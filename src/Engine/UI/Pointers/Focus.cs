@@ -321,11 +321,11 @@ public sealed class Focus
         ScrollTo(target);
     }
 
-    /// <summary>In a list it comes into the middle, so that its neighbours can be reached, too.</summary>
+    /// <summary>In a list its tile comes into the middle, so that its neighbours can be reached, too.</summary>
     private static void ScrollTo(IFocusable target)
     {
         if (FocusFinder.ListAround(target) is { PageSize: 0 } list)
-            list.ScrollTo(((Component)target).GameObject.Rectangle!, ScrollSeconds);
+            list.ScrollTo(((Component)(FocusFinder.WholeOf(target) ?? target)).GameObject.Rectangle!, ScrollSeconds);
     }
 
     /// <summary>It is switched on, and nothing covers its middle.</summary>
