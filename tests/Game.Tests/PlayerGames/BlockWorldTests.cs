@@ -292,14 +292,13 @@ public sealed class BlockWorldTests : IDisposable
         Assert.Equal(bag.OrderBy(static item => item.count < 1 || !HasPicture(item)), bag);
 
         bag[1].count = 0;
-        bag[3].dataID = ItemIDs.BADGE_GUESTBOOK;
         Scene.OnBag();
         Test.StepSeconds(1);
         Scene.panelQuickSlot.Refresh();
         foreach (var grid in new[] { Scene.panelBag.GameObject, Scene.panelQuickSlot.GameObject })
         {
             var cells = grid.GetComponentsInChildren<Panel_Items_Cell>();
-            Assert.Equal([bag[0], null, bag[2], null], cells.FindAll(static cell => cell.index is > 0 and < 5).Select(static cell => cell.titem));
+            Assert.Equal([bag[0], null, bag[2]], cells.FindAll(static cell => cell.index is > 0 and < 4).Select(static cell => cell.titem));
         }
     }
 

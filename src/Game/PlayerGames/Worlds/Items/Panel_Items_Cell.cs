@@ -2,7 +2,6 @@ using System.Globalization;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
-using Hubbub.Game.Inventory;
 
 namespace Hubbub.Game.PlayerGames;
 
@@ -40,10 +39,10 @@ public sealed class Panel_Items_Cell : Component, IHoverable, IDraggable, IDropT
 
     private bool IsOpenToDrop => DraggingItem.draggingItem is { } item && interactable && panelItems?.CanDropItem(item, index) == true;
 
-    /// <param name="titem">Looks like none when the player no longer has it, or when it only counts something.</param>
+    /// <param name="titem">Looks like none when it is used up: the player no longer has it.</param>
     public void Refresh(TItem? titem, bool selected, bool interactable)
     {
-        this.titem = titem is { id: > 0 } && (titem.dataID == 0 || OwnedItems.IsListed(titem)) ? titem : null;
+        this.titem = titem is { id: > 0 } and ({ dataID: 0 } or { count: > 0 }) ? titem : null;
         this.selected = selected;
         this.interactable = interactable;
         imgIcon.Sprite = this.titem switch
