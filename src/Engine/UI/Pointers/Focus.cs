@@ -83,6 +83,9 @@ public sealed class Focus
     /// <summary>The same, or the one to which the keyboard returns when that is switched on again.</summary>
     public IFocusable? Home => Reached ?? _away;
 
+    /// <summary>Those from which the keyboard has opened dialogs. It returns there, so lists keep them in their rows.</summary>
+    public IReadOnlyList<IFocusable> Openers { get; set; } = [];
+
     /// <summary>How often Tab or an arrow has led the player on.</summary>
     public int Steps { get; private set; }
 
