@@ -67,6 +67,8 @@ internal static class Chats
         var result = new JoinChat.Result { chat = ToRecord(server, chat, me), targetID = request.targetID };
         result.messages.AddRange(chat.Lines.Select(line => line.ToMessage(me)));
         session.Reply(result);
+        if (server.Society.CircleOf(me.ID).Unread.Remove(request.targetID))
+            session.Send(FriendNews.ListHasChanged); // who talks with a friend knows of him
     }
 
     private static Refusal WhyNoFriends(Society society, long me, long other)

@@ -543,6 +543,17 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void AFriendIsNotNewAnyMoreOnceTheyChat()
+    {
+        var heron = _world.Join("Heron", out var id);
+        FriendManager.Get().AddFriend(id);
+        heron.Ask<AddFriend.Result>(heron.World, new AddFriend { playerID = _world.Otter });
+        _world.World.Host.StepUntil(() => FriendManager.Get().unreadIDs.Contains(id), "there was a new friend");
+        Popup_GlobalChats.OpenChatWith(id);
+        _world.World.Host.StepUntil(() => FriendManager.Get() is { badgeNewFriends: false, unreadIDs.Count: 0 }, "the mark had gone");
+    }
+
+    [Fact]
     public void TheFriendMenuOffersWhatFitsTheRelation()
     {
         _world.Befriend("Heron", out var friend);
