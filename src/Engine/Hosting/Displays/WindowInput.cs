@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.RegularExpressions;
 using Hubbub.Engine.Input;
 using SDL;
 using static SDL.SDL3;
@@ -6,7 +7,7 @@ using static SDL.SDL3;
 namespace Hubbub.Engine.Hosting.Displays;
 
 /// <summary>Turns what the window system reports about one window into input events.</summary>
-internal sealed unsafe class WindowInput(WindowDisplay window)
+internal sealed unsafe partial class WindowInput(WindowDisplay window)
 {
     /// <summary>Nanoseconds; no finger presses again this soon after it let go.</summary>
     private const ulong EchoTime = 35_000_000;
@@ -114,7 +115,7 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
                 if (composed != "")
                     _taken = "";
                 else if (_composed != "" && LosesComposed())
-                    input.Post(InputEvent.Typed(_taken = _composed.EndsWith('n') ? _composed[..^1] + "ん" : _composed)); // as in Japanese
+                    input.Post(InputEvent.Typed(_taken = UnfinishedKana().Replace(_composed, "ん")));
                 _composed = composed;
                 var start = PlaceOf(happened.edit.start);
                 var clause = (start, PlaceOf(happened.edit.start + Math.Max(0, happened.edit.length))); // -1 tells that there is none
@@ -160,6 +161,10 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
         || SDL_GetCurrentVideoDriver() == "x11"
             && Encoding.UTF8.GetByteCount(_composed) > LongestText
             && !SDL_HasEvent(SDL_EventType.SDL_EVENT_TEXT_INPUT); // what is handed over can be shorter
+
+    /// <summary>Japanese input methods wait whether a vowel follows, and put this letter right when the line ends.</summary>
+    [GeneratedRegex(@"(?<=\p{IsHiragana})n$")]
+    private static partial Regex UnfinishedKana();
 
     /// <summary>Where so many letters of the composition end; some count as two in a string.</summary>
     private int PlaceOf(int letters) => _composed.EnumerateRunes().Take(letters).Sum(static rune => rune.Utf16SequenceLength);
