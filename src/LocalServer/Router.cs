@@ -38,8 +38,7 @@ internal sealed class Router
                 var payer = session.IsSignedIn ? session.Player : null;
                 var payments = payer?.Payments;
                 handle(session, packet);
-                // To follow a friend costs the room's fee on entering, and the answer comes first: a second one finds the player inside.
-                if (packet.id != 0 && payer?.Payments != payments && packet.Open() is not (IPaidRequest or FollowFriend))
+                if (packet.id != 0 && payer?.Payments != payments && packet.Open() is not IPaidRequest)
                     session.Server.Fault($"{packet.type} took a price, but it is no {nameof(IPaidRequest)}.");
             }
             else

@@ -185,8 +185,6 @@ internal static class Joining
     {
         if (room.Has(session.Player))
             room.HandleReturned(session.Server.Now);
-        else
-            Admission.Charge(session.Player, room.Record.mode);
         session.Server.Hall.Enter(room, session.Player);
         session.Room = room;
         room.Match ??= new Match(room, session.Server.Now, most =>

@@ -1,6 +1,9 @@
 namespace Hubbub.LocalServer.Players;
 
-/// <summary>What entering a room costs: a ticket for the hard statue game, stamina for a PvE stage. Stamina comes back by itself.</summary>
+/// <summary>
+/// What a match costs: a ticket for the hard statue game, stamina for a PvE stage. Who enters must have it; it is taken when the match begins.
+/// Stamina comes back by itself.
+/// </summary>
 internal static class Admission
 {
     public const uint SecondsPerStamina = 180;

@@ -191,6 +191,19 @@ internal sealed class Room(TRoom record)
     {
         if (HasVisitors && _pausedAt == null)
             Match?.Step(now - _paused);
+        if (record.state == RoomState.PLAYING)
+            ChargeVisitors();
+    }
+
+    /// <summary>Once for each visit. Who follows a friend learns only here what is played, and may leave before it begins.</summary>
+    private void ChargeVisitors()
+    {
+        foreach (var visit in _visits)
+            if (!visit.HasPaid)
+            {
+                visit.HasPaid = true;
+                Admission.Charge(visit.Player, record.mode);
+            }
     }
 
     public void TellChange()
@@ -291,6 +304,7 @@ internal sealed class Room(TRoom record)
     {
         public Player Player => player;
         public double? LostAt { get; set; }
+        public bool HasPaid { get; set; }
     }
 
     private TCustomMap? MapFor(Player? reader) =>

@@ -381,11 +381,17 @@ public class WidgetTests
             <Button name="flag" size="300 200" at="320 200"/>
             <Button name="row" size="500 60" at="-100 90"/>
             <Button name="join" size="300 60" at="320 -200"/>
+            <ScrollView size="200 500" at="40 -50"><Button size="200 60"/></ScrollView>
             """
         );
-        page.Test.Press(Key.Tab);
-        page.Test.Press(Key.Down);
-        Assert.Same(page.Find<Button>("join"), page.Test.Host.Interface.Focus.Current);
+        var focus = page.Test.Host.Interface.Focus;
+        foreach (var (from, key, to) in ((string, Key, string)[])[("flag", Key.Down, "join"), ("join", Key.Up, "flag")])
+        {
+            focus.Clear();
+            focus.Set(page.Find<Button>(from));
+            page.Test.Press(key);
+            Assert.Same(page.Find<Button>(to), focus.Current);
+        }
     }
 
     [Fact]

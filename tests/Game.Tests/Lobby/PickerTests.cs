@@ -165,8 +165,9 @@ public sealed class PickerTests : IDisposable
         Stamina.count = full;
         picker.OnQuickJoin();
         _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
-        Assert.Equal((RoomMode.PVE_01_1, full - 5), (Room.Get()!.mode, Stamina.count));
+        Assert.Equal((RoomMode.PVE_01_1, full), (Room.Get()!.mode, Stamina.count));
         Assert.False(Scene_Game.Get()!.btStart.GameObject.ActiveSelf); // it starts by itself
+        _world.Host.StepUntil(() => Stamina.count == full - 5, "it had begun", 20);
         Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
         _world.Host.StepUntil(() => Stamina.untilAt > WorldClient.Get().serverTime, "the next point was announced");
         _world.Host.StepUntil(() => Stamina.count == full - 4, "a point came back", 185);
@@ -194,7 +195,8 @@ public sealed class PickerTests : IDisposable
     {
         JoinFromTheSheet();
         _world.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
-        Assert.Equal(0, MyPlayer.Get()!.GetItemCountByDataID(ItemIDs.SQUID_GAME_HARD_TICKET, checkUntilAt: false, checkCount: false));
+        EdgeClient.Get().SendPacket(new StartGame());
+        _world.Host.StepUntil(() => MyPlayer.Get()!.CountItems(ItemIDs.SQUID_GAME_HARD_TICKET) == 0, "the match had begun", 20);
         Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
         _world.Host.StepUntil(() => _world.Host.Host.Scenes.IsLoaded(Scenes.Lobby), "the player was back");
         _world.Host.StepSeconds(2);

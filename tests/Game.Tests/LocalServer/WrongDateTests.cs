@@ -38,7 +38,7 @@ public sealed class WrongDateTests : IDisposable
         _player.EnterEdge(_account);
         var stage = new CreateRoom { name = "Room", mode = RoomMode.PVE_01_1 };
         Assert.Equal(0, _player.Ask<JoinRoom.Result>(_player.Edge, stage).status);
-        _player.Host.StepSeconds(2);
+        _player.Host.StepSeconds(10); // it has begun and costs stamina
         UseUp();
         ComeBack(-Year);
         UseUp();

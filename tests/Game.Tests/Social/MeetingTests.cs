@@ -116,16 +116,16 @@ public sealed class MeetingTests
     }
 
     [Fact]
-    public void WhoFollowsAFriendPaysTheEntryToo()
+    public void WhoFollowsAFriendPaysOnceTheMatchBegins()
     {
         using var world = new SocialWorld();
         var heron = world.Befriend("Heron", out var id);
         heron.Ask<JoinRoom.Result>(heron.Edge, new CreateRoom { name = "Garden", mode = RoomMode.SQUIDGAME_HARD });
-        Assert.Equal(1, MyPlayer.Get()!.CountItems(ItemIDs.SQUID_GAME_HARD_TICKET));
-
         FriendManager.Get().FollowFriend(FriendManager.Get().FindKnown(id)!);
         world.World.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
-        Assert.Equal(0, MyPlayer.Get()!.CountItems(ItemIDs.SQUID_GAME_HARD_TICKET));
+        Assert.Equal(1, MyPlayer.Get()!.CountItems(ItemIDs.SQUID_GAME_HARD_TICKET));
+        heron.Edge.SendPacket(new StartGame());
+        world.World.Host.StepUntil(() => MyPlayer.Get()!.CountItems(ItemIDs.SQUID_GAME_HARD_TICKET) == 0, "the match had begun", 20);
     }
 
     [Fact]

@@ -53,7 +53,10 @@ internal sealed class FocusFinder(Host host)
         var ahead = host
             .Objects.FindAll<IFocusable>()
             .FindAll(other =>
-                Vector2.Dot(MiddleOf(other) - from.Center, way) > edge && !LiesAside(from, SeenFrom(list, other), way) && IsInReach(other)
+                Vector2.Dot(MiddleOf(other) - from.Center, way) > edge
+                && !LiesAside(from, SeenFrom(list, other), way)
+                && !(way.Y != 0 && IsInListBeside(other))
+                && IsInReach(other)
             );
         var next = FindNearest(ahead);
         if (next != null && way.Y != 0 && ColumnBeside(here, next) is { } column)
@@ -69,6 +72,10 @@ internal sealed class FocusFinder(Host host)
 
         bool IsAnswerBeside(IFocusable other, IFocusable next) =>
             other is Button { IsDefault: true } && GapBetween(BoundsOf(next), BoundsOf(other)).Y == 0 && ColumnBeside(here, other) == null;
+
+        // No row of such a list is above or below
+        bool IsInListBeside(IFocusable other) =>
+            ListAround(other) is { } around && around != list && GapBetween(from, BoundsOf(around)) is { X: > 0, Y: 0 };
 
         // Beside a row of a list lies, after the rest of the row, what stands beside the list at any height
         bool IsInOtherRow(IFocusable other) =>
