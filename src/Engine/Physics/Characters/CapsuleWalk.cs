@@ -83,7 +83,8 @@ internal sealed partial class CapsuleWalk
 
     /// <summary>
     /// Gives way to whatever moved into it, a rising platform, a door or another player, and settles on its skin again. Where there
-    /// is too little room for that it stays: pushed from side to side it would tremble. It only gets as thin as that place, and so out again.
+    /// is too little room for that it stays: pushed from side to side it would tremble. It only gets as thin as that place, and so it can
+    /// walk out again.
     /// </summary>
     private void GetFree()
     {
