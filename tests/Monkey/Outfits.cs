@@ -65,6 +65,8 @@ internal static class Outfits
                 continue;
             foreach (var kind in Kinds)
             {
+                if (kind == ResourceItem.Type.WEAPON && avatar.type == ResourceItem.Type.ZOMBIE_AVATAR)
+                    continue; // they bite
                 using var sheet = Draw(preview, camera, unit, [.. items.Where(row => row.type == kind && row.prefab.HasName)]);
                 File.WriteAllBytes(Path.Combine(folder, $"{name} {kind}.png"), sheet.Encode(SKEncodedImageFormat.Png, 100).ToArray());
             }
