@@ -299,6 +299,26 @@ public class WidgetTests
     }
 
     [Fact]
+    public void AnArrowToTheLockOnATileMovesNoList()
+    {
+        using var page = new TestPage(
+            """
+            <ScrollView name="list" size="200 200">
+              <Column>
+                <Button name="tile" size="150 150"><Button name="lock" size="40 40" anchor="bottom-right"/></Button>
+                <Button size="150 150"/>
+              </Column>
+            </ScrollView>
+            """
+        );
+        var focus = page.Test.Host.Interface.Focus;
+        focus.Set(page.Find<Button>("tile"));
+        page.Test.Press(Key.Right);
+        page.Test.StepSeconds(0.2f);
+        Assert.Equal((page.Find<Button>("lock"), 0), (focus.Current, page.Find<ScrollView>("list").Offset.Y));
+    }
+
+    [Fact]
     public void AnArrowLeadsBackIntoAListThatWasReadToItsEnd()
     {
         using var page = new TestPage(
@@ -381,10 +401,16 @@ public class WidgetTests
               <Button name="wide" size="620 60"/>
               <Row gap="20"><Button name="cancel" size="300 60"/><Button name="create" size="300 60" isDefault="true"/></Row>
             </Column>
+            <Row gap="20" at="0 350">
+              <Column><ScrollView size="300 100"><Button name="map" size="300 60"/></ScrollView><Button name="new" size="300 60"/></Column>
+              <Column><Object size="10 100"/><Button size="300 60" isDefault="true"/></Column>
+            </Row>
             """
         );
         var focus = page.Test.Host.Interface.Focus;
-        foreach (var (from, to) in (ReadOnlySpan<(string, string)>)[("logo", "market"), ("rename", "leave"), ("wide", "create")])
+        foreach (
+            var (from, to) in (ReadOnlySpan<(string, string)>)[("logo", "market"), ("rename", "leave"), ("wide", "create"), ("map", "new")]
+        )
         {
             focus.Set(page.Find<Button>(from));
             page.Test.Press(Key.Down);

@@ -1,4 +1,5 @@
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Session;
 using network;
@@ -96,6 +97,18 @@ public sealed class ChatTests : IDisposable
         window.tableMessages.ScrollsToBottom();
         Write(lines + 4);
         PlaceOf($"Line {lines + 4}");
+
+        var focus = _world.World.Host.Host.Interface.Focus;
+        _world.World.Host.Press(Key.Up);
+        var chosen = TextOf(focus.Reached);
+        _world.World.Host.Press(Key.Return);
+        _world.Find<Popup_FriendMenu>();
+        Write(lines + 5);
+        _world.World.Host.Press(Key.Escape);
+        _world.World.Host.StepSeconds(0.5f);
+        Assert.Equal(chosen, TextOf(focus.Reached));
+
+        static string TextOf(IFocusable? row) => ((Component)row!).GetComponent<Cell_ChatLine>()!.txtText.Text;
 
         static TChatMessage Line(int id) =>
             new()

@@ -1,3 +1,5 @@
+using System.Text;
+using System.Text.RegularExpressions;
 using Hubbub.Engine.Input;
 using SDL;
 using static SDL.SDL3;
@@ -5,7 +7,7 @@ using static SDL.SDL3;
 namespace Hubbub.Engine.Hosting.Displays;
 
 /// <summary>Turns what the window system reports about one window into input events.</summary>
-internal sealed unsafe class WindowInput(WindowDisplay window)
+internal sealed unsafe partial class WindowInput(WindowDisplay window)
 {
     /// <summary>Nanoseconds; no finger presses again this soon after it let go.</summary>
     private const ulong EchoTime = 35_000_000;
@@ -19,7 +21,10 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
     /// </summary>
     private const SDL_Keymod WithoutText = SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_ALT;
 
-    private readonly SDL_Event[] _events = new SDL_Event[64];
+    /// <summary>Bytes; Japanese input methods hand over a whole line at once, and under X11 a longer one would be lost.</summary>
+    private const int LongestText = 63;
+
+    private readonly SDL_Event[] _next = new SDL_Event[1]; // those behind it stay in the queue, where LosesComposed looks
     private readonly List<SDL_Event> _foreign = [];
     private readonly List<SDL_FingerID?> _fingers = [null]; // place 0 belongs to the mouse
     private SDL_MouseButtonEvent _lastRelease;
@@ -33,12 +38,8 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
     public void Collect(InputState input)
     {
         SDL_PumpEvents();
-        int count;
-        while (
-            (count = SDL_PeepEvents(_events, SDL_EventAction.SDL_GETEVENT, SDL_EventType.SDL_EVENT_FIRST, SDL_EventType.SDL_EVENT_LAST)) > 0
-        )
-            for (var i = 0; i < count; i++)
-                Take(ref _events[i], input);
+        while (SDL_PeepEvents(_next, SDL_EventAction.SDL_GETEVENT, SDL_EventType.SDL_EVENT_FIRST, SDL_EventType.SDL_EVENT_LAST) > 0)
+            Take(ref _next[0], input);
 
         // All windows of the process share one queue: what is another's goes back.
         for (var i = 0; i < _foreign.Count; i++)
@@ -107,14 +108,14 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
                 var text = happened.text.GetText() ?? "";
                 if (text != _taken)
                     input.Post(InputEvent.Typed(text));
-                _taken = "";
+                _taken = _composed = "";
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
                 var composed = happened.edit.GetText() ?? "";
                 if (composed != "")
                     _taken = "";
-                else if (_composed != "" && (SDL_GetModState() & WithoutText) != 0)
-                    input.Post(InputEvent.Typed(_taken = _composed));
+                else if (_composed != "" && LosesComposed())
+                    input.Post(InputEvent.Typed(_taken = UnfinishedKana().Replace(_composed, "ん")));
                 _composed = composed;
                 var start = PlaceOf(happened.edit.start);
                 var clause = (start, PlaceOf(happened.edit.start + Math.Max(0, happened.edit.length))); // -1 tells that there is none
@@ -153,6 +154,17 @@ internal sealed unsafe class WindowInput(WindowDisplay window)
                 break;
         }
     }
+
+    /// <summary>A long line counts as handed over even if Escape has dropped it, for nothing tells these apart.</summary>
+    private bool LosesComposed() =>
+        (SDL_GetModState() & WithoutText) != 0
+        || SDL_GetCurrentVideoDriver() == "x11"
+            && Encoding.UTF8.GetByteCount(_composed) > LongestText
+            && !SDL_HasEvent(SDL_EventType.SDL_EVENT_TEXT_INPUT); // what is handed over can be shorter
+
+    /// <summary>Japanese input methods wait whether a vowel follows, and put this letter right when the line ends.</summary>
+    [GeneratedRegex(@"(?<=\p{IsHiragana})n$")]
+    private static partial Regex UnfinishedKana();
 
     /// <summary>Where so many letters of the composition end; some count as two in a string.</summary>
     private int PlaceOf(int letters) => _composed.EnumerateRunes().Take(letters).Sum(static rune => rune.Utf16SequenceLength);

@@ -83,6 +83,9 @@ public sealed class Focus
     /// <summary>The same, or the one to which the keyboard returns when that is switched on again.</summary>
     public IFocusable? Home => Reached ?? _away;
 
+    /// <summary>Those from which the keyboard has opened dialogs. It returns there, so lists keep them in their rows.</summary>
+    public IReadOnlyList<IFocusable> Openers { get; set; } = [];
+
     /// <summary>How often Tab or an arrow has led the player on.</summary>
     public int Steps { get; private set; }
 
@@ -321,11 +324,11 @@ public sealed class Focus
         ScrollTo(target);
     }
 
-    /// <summary>In a list it comes into the middle, so that its neighbours can be reached, too.</summary>
+    /// <summary>In a list its tile comes into the middle, so that its neighbours can be reached, too.</summary>
     private static void ScrollTo(IFocusable target)
     {
         if (FocusFinder.ListAround(target) is { PageSize: 0 } list)
-            list.ScrollTo(((Component)target).GameObject.Rectangle!, ScrollSeconds);
+            list.ScrollTo(((Component)(FocusFinder.WholeOf(target) ?? target)).GameObject.Rectangle!, ScrollSeconds);
     }
 
     /// <summary>It is switched on, and nothing covers its middle.</summary>

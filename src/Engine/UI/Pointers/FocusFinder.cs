@@ -28,15 +28,15 @@ internal sealed class FocusFinder(Host host)
     private static IFocusable FindFirst(List<IFocusable> reachable)
     {
         var first = reachable.Find(static target => !IsWayOut(target)) ?? reachable[0];
-        var open = first is Toggle { Tabs: { } tabs }
-            ? reachable.Find(target => target is Toggle { IsOn: true } tab && tab.Tabs == tabs)
-            : null;
-        return open ?? first;
+        return FindOpenTab(first, reachable) ?? first;
     }
+
+    private static IFocusable? FindOpenTab(IFocusable tab, List<IFocusable> reachable) =>
+        tab is Toggle { Tabs: { } tabs } ? reachable.Find(target => target is Toggle { IsOn: true } open && open.Tabs == tabs) : null;
 
     /// <summary>
     /// The nearest one that way, from a tile rather another tile than the lock on its corner, and from a lock a lock. Tab goes from the one
-    /// to the other, and so does an arrow to the side where the row ends.
+    /// to the other, and so does an arrow to the side where the row ends. In a row of tabs the open one comes first.
     /// </summary>
     /// <param name="current">The one that has the focus; null if it has gone from its place.</param>
     /// <param name="back">Where the keyboard came from, if this is the way back. A list may have moved on meanwhile.</param>
@@ -59,11 +59,16 @@ internal sealed class FocusFinder(Host host)
         if (next != null && way.Y != 0 && ColumnBeside(here, next) is { } column)
             next = FindNearest(ahead.FindAll(other => IsWithin(other, column))) ?? next;
         if (next != null && way.Y < 0 && list != null && ListAround(next) != list) // below a list lies the answer
-            next = ahead.Find(other => other is Button { IsDefault: true } && GapBetween(BoundsOf(next), BoundsOf(other)).Y == 0) ?? next;
+            next = ahead.Find(other => IsAnswerBeside(other, next)) ?? next;
+        if (way.Y != 0 && next is Toggle { Tabs: { } tabs } && (here as Toggle)?.Tabs != tabs)
+            next = FindOpenTab(next, ahead) ?? next;
         return next ?? (way.X != 0 ? FindPart(current, way) : null);
 
         IFocusable? FindNearest(List<IFocusable> targets) =>
             targets.MinBy(other => (IsPart(other) != isPart, IsInOtherRow(other), Distance(from, other, way)));
+
+        bool IsAnswerBeside(IFocusable other, IFocusable next) =>
+            other is Button { IsDefault: true } && GapBetween(BoundsOf(next), BoundsOf(other)).Y == 0 && ColumnBeside(here, other) == null;
 
         // Beside a row of a list lies, after the rest of the row, what stands beside the list at any height
         bool IsInOtherRow(IFocusable other) =>
@@ -179,7 +184,7 @@ internal sealed class FocusFinder(Host host)
     private static bool IsPart(IFocusable target) => WholeOf(target) != null;
 
     /// <summary>The widget in which it lies.</summary>
-    private static IFocusable? WholeOf(IFocusable target) =>
+    public static IFocusable? WholeOf(IFocusable target) =>
         HitTest.FindHandler<IFocusable>(((Component)target).Transform.Parent as RectTransform);
 
     public static Vector2 MiddleOf(IFocusable target) => BoundsOf(target).Center;

@@ -28,17 +28,10 @@ public abstract partial class ListView
         public int Row { get; set; }
         public long ID { get; set; }
 
-        /// <summary>The player has reached something on it with the keys, if only before it was scrolled out of sight.</summary>
-        public bool HasKeyboard
-        {
-            get
-            {
-                var place = (Host.Current.Interface.Focus.Home as Component)?.OrNull()?.Transform;
-                while (place != null && place != GameObject.Transform)
-                    place = place.Parent;
-                return place != null;
-            }
-        }
+        /// <summary>
+        /// The player has reached something on it with the keys, if only before it was scrolled out of sight or opened a dialog.
+        /// </summary>
+        public bool HasKeyboard => Host.Current.Interface.Focus is var focus && (Holds(focus.Home) || focus.Openers.Any(Holds));
 
         /// <summary>Replaces what the last row's filler made of the button.</summary>
         public void ListenToClicks()
@@ -50,6 +43,14 @@ public abstract partial class ListView
         }
 
         public void Leave() => _pool.Leave(this);
+
+        private bool Holds(IFocusable? target)
+        {
+            var place = (target as Component)?.OrNull()?.Transform;
+            while (place != null && place != GameObject.Transform)
+                place = place.Parent;
+            return place != null;
+        }
     }
 
     /// <summary>The objects of one template that have no row at the moment.</summary>

@@ -124,6 +124,7 @@ public sealed class DialogKeys
         _caretOwner = dialog;
         if (opener != null)
             focus.Return(opener);
+        focus.Openers = [.. _openers.Select(static each => each.Opener)];
     }
 
     /// <summary>
