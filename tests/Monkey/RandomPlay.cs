@@ -53,6 +53,9 @@ internal static class RandomPlay
                 Goes through them with Tab, Return and Escape. Tells what these do not reach, what they press or close besides, and where
                 the keyboard is lost.
 
+                Monkey outfits FOLDER [FIGURE ...]
+                Draws all that can be worn or held on all figures, or on those whose models are named, such as Pip, for you to look at.
+
                 Monkey sights [MAP ...]
                 Looks around on the maps, more closely on those that are named. Tells where scenery hides the player or much of the
                 picture, is in the way without being seen, or hangs in the air.

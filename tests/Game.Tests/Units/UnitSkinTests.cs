@@ -1,6 +1,8 @@
+using System.Numerics;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Rendering.Models;
 using Hubbub.Game.Tests.Core;
 using network;
 
@@ -52,6 +54,33 @@ public sealed class UnitSkinTests : IDisposable
         skin.Wear(null);
         Assert.True(own.ActiveSelf);
         Assert.False(skin.HasAccessory(skin.hatTarget));
+    }
+
+    [Fact]
+    public void NothingWornIsInsideTheHead()
+    {
+        var skin = Spawn(Pip);
+        var head = skin.GameObject.Find("head")!.GetComponent<BlockModel>()!;
+        var inside = new List<string?>();
+        foreach (var row in ResourceManager.Get().items.Values)
+        {
+            if (row.type is not (ResourceItem.Type.HAT or ResourceItem.Type.BACK))
+                continue;
+            skin.PutOn(row.type, new TItem { dataID = row.id });
+            foreach (var model in skin.TargetOf(row.type)!.GameObject.GetComponentsInChildren<BlockModel>())
+                if (MiddlesOf(new ModelGroup { Boxes = model.Boxes, Groups = model.Groups }).Any(middle => IsInHead(model, middle)))
+                    inside.Add(row.prefab.Name);
+        }
+        Assert.Empty(inside);
+
+        bool IsInHead(BlockModel model, Vector3 place) =>
+            head.Bounds.Contains(head.Transform.InverseTransformPoint(model.Transform.TransformPoint(place)));
+
+        static IEnumerable<Vector3> MiddlesOf(ModelGroup group) =>
+            group
+                .Boxes.Select(static box => box.At + Vector3.UnitY * box.Size.Y / 2)
+                .Concat(group.Groups.SelectMany(MiddlesOf))
+                .Select(place => Vector3.Transform(place, group.ToMatrix()));
     }
 
     [Fact]
