@@ -145,6 +145,24 @@ public sealed class ControllerTests : IDisposable
         }
     }
 
+    /// <summary>Others can push somebody in between a post and a fence, whose boards used to hold him for good.</summary>
+    [Fact]
+    public void ItWalksOutOfAPlaceThatIsTooNarrow()
+    {
+        Ground();
+        for (var board = -5; board <= 5; board++)
+            Box(new Vector3(board * 0.4f, 1, -0.4f), new Vector3(0.3f, 2, 0.1f));
+        Box(new Vector3(0, 1, 0.4f), new Vector3(0.2f, 2, 0.2f));
+        foreach (var way in (float[])[-5, 5])
+        {
+            var unit = Unit(default);
+            Walk(unit, new Vector3(way, -1, 0), 1);
+            Assert.True(unit.Transform.Position.X / way > 0.5f);
+            Assert.Equal(0, unit.Transform.Position.Y, 0.02f);
+            unit.GameObject.Destroy();
+        }
+    }
+
     [Theory]
     [InlineData(0.2f, 0, 0)]
     [InlineData(8, 0, 0)]

@@ -345,6 +345,7 @@ public class WidgetTests
         using var page = new TestPage(
             """
             <Button name="tile" size="200 200" at="-200 0"/>
+            <Button name="empty" size="200 0"/>
             <Button name="next" size="200 200" at="200 0"/>
             <Button name="lock" size="40 40" at="-120 80"/>
             """

@@ -284,6 +284,16 @@ public sealed class BlockWorldTests : IDisposable
     }
 
     [Fact]
+    public void TheNameHangsAboveATallHat()
+    {
+        var label = Me.GetComponentInChildren<WorldLabel>()!;
+        var usual = label.Offset.Y;
+        Me.tunit.clothes = new TUnitClothes { hat = new TItem { dataID = Cone } };
+        Me.HandleTUnit(Me.tunit, fixPosition: false);
+        Assert.InRange(label.Offset.Y - usual, 0.3f, 1);
+    }
+
+    [Fact]
     public void TheBagHasNoHolesAndNothingThatIsUsedUp()
     {
         var bag = MyPlayer.Get()!.bag;

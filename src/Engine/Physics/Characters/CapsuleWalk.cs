@@ -83,7 +83,8 @@ internal sealed partial class CapsuleWalk
 
     /// <summary>
     /// Gives way to whatever moved into it, a rising platform, a door or another player, and settles on its skin again. Where there
-    /// is too little room for that it stays: pushed from side to side it would tremble.
+    /// is too little room for that it stays: pushed from side to side it would tremble. It only gets as thin as that place, and so it can
+    /// walk out again.
     /// </summary>
     private void GetFree()
     {
@@ -95,8 +96,12 @@ internal sealed partial class CapsuleWalk
             _core = _core.MovedBy(tightest.Normal * (Skin - tightest.Gap));
             tightest = FindTightest();
         }
-        if (tightest.Gap < Skin * 0.9f && tightest.Gap < first.Gap + Skin)
-            _core = start;
+        if (tightest.Gap >= Skin * 0.9f || tightest.Gap >= first.Gap + Skin)
+            return;
+        _core = start;
+        var excess = MathF.Min(Skin - first.Gap, _core.Radius - Skin);
+        if (excess > 2 * Skin)
+            _core = Convex.Capsule(_core.Center, _core.X + Vector3.UnitY * excess, _core.Radius - excess);
     }
 
     private Proximity FindTightest()

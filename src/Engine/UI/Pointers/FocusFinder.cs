@@ -211,10 +211,10 @@ internal sealed class FocusFinder(Host host)
         return bounds.Contains(Vector2.One) && bounds.Contains(host.Interface.Middle * 2 - Vector2.One);
     }
 
-    /// <summary>It is switched on, and nothing covers its middle.</summary>
+    /// <summary>It is switched on, nothing covers its middle, and it has a size: a button whose text is hidden may have none.</summary>
     public bool IsReachable(IFocusable target)
     {
-        if (!IsUsable(target) || ((Component)target).GameObject.Rectangle == null)
+        if (!IsUsable(target) || BoundsOf(target) is { Width: < 1 } or { Height: < 1 })
             return false;
         return HitTest.FindHandler<IFocusable>(HitTest.Find(host.Interface.Canvases, MiddleOf(target))) == target;
     }

@@ -151,6 +151,9 @@ public partial class WorldMovableUnit : Component
             modelObject.SetLayerRecursively(GameObject.Layer);
             _unitSkin = modelObject.AddComponent<WorldUnitSkin>();
         }
-        modelObject.GetComponent<UnitSkin>()?.Wear(tunit.clothes, ResourceUnit.Get(tunit.dataID));
+        if (modelObject.GetComponent<UnitSkin>() is not { } skin)
+            return;
+        skin.Wear(tunit.clothes, ResourceUnit.Get(tunit.dataID));
+        _s.PlaceAbove(skin);
     }
 }

@@ -8,6 +8,10 @@ namespace Hubbub.Game.PlayerGames;
 /// <summary>What hangs over a unit of a block world: its name, and what it says.</summary>
 public sealed class WorldUnitStarter : Component
 {
+    private const float UsualHatHeight = 0.3f;
+
+    /// <summary>The name, which makes room for tall hats.</summary>
+    public WorldLabel label = null!;
     public Text txtName = null!,
         txtClanName = null!;
     public Panel nametag = null!,
@@ -22,10 +26,23 @@ public sealed class WorldUnitStarter : Component
     /// <summary>Only the player's own unit has one.</summary>
     public Animator? animatorMyHand;
 
+    private Vector3 _usualPlaceOfName,
+        _usualPlaceOfSpeech;
+
     [RuntimeState]
     public WorldMovableUnit unit { get; set; } = null!;
 
-    protected override void OnCreate() => panelSay.SetActive(false);
+    protected override void OnCreate()
+    {
+        (_usualPlaceOfName, _usualPlaceOfSpeech) = (label.Offset, panelSay.Offset);
+        panelSay.SetActive(false);
+    }
+
+    public void PlaceAbove(UnitSkin skin)
+    {
+        var more = Vector3.UnitY * Math.Max(0, skin.HatHeight - UsualHatHeight);
+        (label.Offset, panelSay.Offset) = (_usualPlaceOfName + more, _usualPlaceOfSpeech + more);
+    }
 
     public void ShowName(TUnit tunit, string clanName)
     {

@@ -27,7 +27,8 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
 
     private const float DistanceToHelp = 3.5f, // with 2.2 they do not get there through a crowd
         DistanceToKneel = 1.5f;
-    private const double SecondsToHelp = 2.5;
+    private const double SecondsToHelp = 2.5,
+        SecondsForFriends = 6; // a player beside the fallen one has the time to see what to do, and to do it
 
     /// <summary>Who is kept from the player, as by a boss between them, helps from farther away after so long: a block more each second.</summary>
     private const double SecondsToGetThrough = 2;
@@ -133,7 +134,7 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
             _comesSince = match.Now;
         }
         var reach = DistanceToHelp + Math.Max(0, match.Now - _comesSince - SecondsToGetThrough);
-        if (Fallen == null || Vector3.Distance(Fallen.Place, Helper!.Place) > reach)
+        if (Fallen == null || Vector3.Distance(Fallen.Place, Helper!.Place) > reach || IsLeftToFriend(Fallen))
             _helpsSince = match.Now;
         else if (match.Now >= _helpsSince + SecondsToHelp)
         {
@@ -141,6 +142,10 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
             HelpsLeft--;
         }
     }
+
+    private bool IsLeftToFriend(Fighter fallen) =>
+        match.Now < _comesSince + SecondsForFriends
+        && Humans.Any(human => human.Owner != null && Vector3.Distance(human.Place, fallen.Place) < DistanceToHelp);
 
     /// <summary>Warns a player who is about to fall.</summary>
     public void Worry(Fighter player)
