@@ -1287,7 +1287,7 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(dodges, bag.Exists(item => item.dataID == MelonEmblem));
     }
 
-    /// <summary>A town stands still without players, and what had been due there meanwhile used to be said on the next one's arrival.</summary>
+    /// <summary>A town stands still without players, and what was due there meanwhile used to be said all at once.</summary>
     [Fact]
     public void WhoComesBackToATownIsNotMetByAllTalkingAtOnce()
     {
