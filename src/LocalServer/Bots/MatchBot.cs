@@ -246,7 +246,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
 
     private void Speak()
     {
-        if (match.Now > _speaksAt + LongestDelay)
+        if (!match.Rules.IsGame && match.Now > _speaksAt + LongestDelay)
         {
             // The town stood still without players, and now all would speak at once.
             _speaksAt = match.Now + ServerRandom.Current.NextDouble() * SecondsToFirstWords;
