@@ -23,7 +23,9 @@ internal sealed class MatchBot(Fighter fighter, Match match)
 
     private const float SecondsBetweenMoves = 0.1f,
         SecondsBetweenStrikes = 1.2f;
-    private const double SecondsPerBalloon = 4.5;
+    private const double SecondsPerBalloon = 4.5,
+        SecondsToFirstWords = 60,
+        LongestDelay = 2;
 
     // What clients show with a move
     private const int GrowlCommand = 5,
@@ -65,7 +67,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         _thinksAt,
         _tellsAt,
         _strikesAt,
-        _speaksAt = match.Now + ServerRandom.Current.NextDouble() * 60;
+        _speaksAt = match.Now + ServerRandom.Current.NextDouble() * SecondsToFirstWords;
 
     private TUnit Unit => fighter.Unit;
     private Melee Melee => field ??= new Melee(fighter, match, _elbowroom);
@@ -244,6 +246,12 @@ internal sealed class MatchBot(Fighter fighter, Match match)
 
     private void Speak()
     {
+        if (!match.Rules.IsGame && match.Now > _speaksAt + LongestDelay)
+        {
+            // The town stood still without players, and now all would speak at once.
+            _speaksAt = match.Now + ServerRandom.Current.NextDouble() * SecondsToFirstWords;
+            return;
+        }
         if (!match.IsPlaying && match.Rules.IsGame && match.Now < match.Talk.BotSpeaksUntil)
         {
             // In a waiting room they stand so close that one balloon would cover the other.

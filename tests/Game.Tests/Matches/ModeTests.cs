@@ -1287,6 +1287,23 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(dodges, bag.Exists(item => item.dataID == MelonEmblem));
     }
 
+    /// <summary>A town stands still without players, and what was due there meanwhile used to be said all at once.</summary>
+    [Fact]
+    public void WhoComesBackToATownIsNotMetByAllTalkingAtOnce()
+    {
+        using var world = new TestWorld(botRooms: 1);
+        var player = new Contestant(world);
+        for (var visit = 0; visit < 3; visit++)
+        {
+            player.Heard.Clear();
+            player.Send(new JoinRoom { id = RoomMode.TOWN + Constants.QUICK_JOIN_ROOM_ID });
+            player.PlayFor(2);
+            Assert.InRange(player.Heard.OfType<Say>().Count(static line => line.playerID != 0), 0, 3);
+            player.Send(new LeaveRoom());
+            player.PlayFor(120);
+        }
+    }
+
     [Fact]
     public void OnlyTheWinThatOpensTheNextKitchenSaysSo()
     {
