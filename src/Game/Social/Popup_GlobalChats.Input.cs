@@ -23,20 +23,20 @@ public sealed partial class Popup_GlobalChats
 
     private bool IsTooEarly => WorldClient.Get().serverTime - _lastSendAt < SecondsBetweenLines;
 
-    /// <summary>Sends the line when the edit was ended by submitting it. It shows in the list once the server sends it back.</summary>
+    /// <summary>
+    /// Sends the line when the edit was ended by submitting it. It shows in the list once the server sends it back. The caret stays in the
+    /// field, or what is written after one Return too many would be lost.
+    /// </summary>
     public void OnEndEdit(string text, EditEnd reason = EditEnd.Submitted)
     {
         if (reason != EditEnd.Submitted)
             return;
-        if (text == "")
-            inputChat.Leave();
         text = BadWordFilter.FilterString(text.Trim());
         if (text == "" || _selected == null)
             return;
         if (IsTooEarly)
         {
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L($"{StatusCode.TOO_MANY_REQUESTS}"));
-            inputChat.Leave();
             return;
         }
         _lastSendAt = WorldClient.Get().serverTime;

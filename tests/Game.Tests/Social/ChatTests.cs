@@ -146,20 +146,18 @@ public sealed class ChatTests : IDisposable
         }
         _world.ReadAlert(LocalizerUtility.L("-83"));
         host.StepSeconds(2);
+        Assert.True(window.inputChat.IsEditing);
         Assert.Equal("Hi", Assert.Single(sent, packet => packet.type == Packet.Type.WriteChat).Get<WriteChat>()!.text);
         Assert.Equal("there", window.inputChat.Text);
     }
 
     [Fact]
-    public void ReturnLeavesAnEmptyFieldAndLeadsBackIntoIt()
+    public void OneReturnTooManyLosesNothingThatIsWrittenNext()
     {
-        var window = Popup_GlobalChats.Open();
-        _world.World.Host.StepSeconds(0.5f);
-        foreach (var isWriting in (bool[])[false, true])
-        {
-            _world.World.Host.Press(Key.Return);
-            Assert.Equal(isWriting, window.inputChat.IsEditing);
-        }
+        var (host, window) = (_world.World.Host, Popup_GlobalChats.Open());
+        host.StepSeconds(0.5f);
+        host.Press(Key.Return);
+        Assert.True(window.inputChat.IsEditing);
     }
 
     [Fact]
