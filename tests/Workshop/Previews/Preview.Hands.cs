@@ -118,7 +118,9 @@ public sealed partial class Preview
                 .Where(static each => each is IClickable or IPressable)
                 .Select(static each => each.GameObject)
                 .Distinct()
-                .Where(each => each.Rectangle != null && IsInside(Host.Interface.ObjectAt(MiddleOf(each)), each))
+                .Where(each =>
+                    each.Rectangle is { Rect: { Width: >= 1, Height: >= 1 } } && IsInside(Host.Interface.ObjectAt(MiddleOf(each)), each)
+                )
                 .OrderByDescending(static each => MathF.Round(MiddleOf(each).Y))
                 .ThenBy(static each => MiddleOf(each).X),
         ];
