@@ -11,8 +11,7 @@ namespace Hubbub.Game.Lobby;
 /// </summary>
 public sealed partial class Lobby_Map_Manager : EventBehaviour
 {
-    private const float FadeSeconds = 0.5f,
-        UsualHatHeight = 0.3f;
+    private const float FadeSeconds = 0.5f;
 
     /// <summary>The buttons of the mode without menus.</summary>
     public CanvasGroup canvasGroup = null!;
@@ -94,7 +93,7 @@ public sealed partial class Lobby_Map_Manager : EventBehaviour
     public void RefreshAccessory_All(bool forced)
     {
         _avatar.Dress(forced);
-        _name.Offset = _usualPlaceOfName + Vector3.UnitY * Math.Max(0, (Skin?.HatHeight ?? 0) - UsualHatHeight);
+        _name.Offset = _usualPlaceOfName + Vector3.UnitY * (Skin?.RoomForHat ?? 0);
     }
 
     /// <summary>Puts an item on until the next refresh; none empties the slot of that type.</summary>

@@ -8,8 +8,7 @@ namespace Hubbub.Game.Social;
 public sealed class UnitStage : Component
 {
     private const float TurnSeconds = 0.3f,
-        FromBehind = 300,
-        UsualHatHeight = 0.3f;
+        FromBehind = 300;
 
     public Camera view = null!;
     public Transform place = null!;
@@ -46,7 +45,7 @@ public sealed class UnitStage : Component
     /// <summary>Widens the view at its upper edge, also when somebody else has dressed the model.</summary>
     public void MakeRoomForHat()
     {
-        var more = Math.Max(0, (Skin?.HatHeight ?? 0) - UsualHatHeight);
+        var more = Skin?.RoomForHat ?? 0;
         var distance = _usualPlaceOfView.Z;
         var slope = MathF.Tan(_usualAngle * MathF.PI / 360) + more / 2 / distance;
         view.FieldOfView = MathF.Atan(slope) * 360 / MathF.PI;

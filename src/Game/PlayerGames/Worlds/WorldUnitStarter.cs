@@ -8,8 +8,6 @@ namespace Hubbub.Game.PlayerGames;
 /// <summary>What hangs over a unit of a block world: its name, and what it says.</summary>
 public sealed class WorldUnitStarter : Component
 {
-    private const float UsualHatHeight = 0.3f;
-
     /// <summary>The name, which makes room for tall hats.</summary>
     public WorldLabel label = null!;
     public Text txtName = null!,
@@ -40,7 +38,7 @@ public sealed class WorldUnitStarter : Component
 
     public void PlaceAbove(UnitSkin skin)
     {
-        var more = Vector3.UnitY * Math.Max(0, skin.HatHeight - UsualHatHeight);
+        var more = Vector3.UnitY * skin.RoomForHat;
         (label.Offset, panelSay.Offset) = (_usualPlaceOfName + more, _usualPlaceOfSpeech + more);
     }
 

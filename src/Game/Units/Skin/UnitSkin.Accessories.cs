@@ -8,6 +8,9 @@ public partial class UnitSkin
     /// <summary>Where a hat sits on most heads. High hair lifts it.</summary>
     private const float UsualHatSeat = 0.91f;
 
+    /// <summary>Names and pictures leave so much room anyway.</summary>
+    private const float LowHat = 0.3f;
+
     /// <summary>What a preview shows in each slot, so that dressing it again builds only what changed.</summary>
     private readonly Dictionary<ResourceItem.Type, Look> _looks = [];
 
@@ -15,6 +18,9 @@ public partial class UnitSkin
     public FaceTarget? faceTarget => field ??= GetComponentInChildren<FaceTarget>(includeInactive: true);
     public BackTarget? backTarget => field ??= GetComponentInChildren<BackTarget>(includeInactive: true);
     public TrailTarget? trailTarget => field ??= GetComponentInChildren<TrailTarget>(includeInactive: true);
+
+    /// <summary>How much more room it needs above its head than with a low hat.</summary>
+    public float RoomForHat => Math.Max(0, HatHeight - LowHat);
 
     /// <summary>How far its hat rises above its head, the costume's own or another one.</summary>
     public float HatHeight
