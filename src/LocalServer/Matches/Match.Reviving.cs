@@ -10,7 +10,8 @@ internal sealed partial class Match
     private const float DistanceToFight = 6,
         DistanceOfOtherFights = 16;
 
-    private const float DistanceToHelp = 3.5f;
+    /// <summary>From farther away nobody helps a fallen one up; with 2.2 bots do not get there through a crowd.</summary>
+    public const float DistanceToHelp = 3.5f;
 
     /// <summary>Of the angle within which a player sees the fight without turning.</summary>
     private const float CosineOfView = 0.8f;

@@ -41,9 +41,6 @@ internal sealed partial class Story : MonsterFight
     /// <summary>How much of their health the players get back with each chapter.</summary>
     private const float HealthPartPerChapter = 0.5f;
 
-    /// <summary>For a player who helps a friend up.</summary>
-    private const float SecondsToHelp = 2.5f;
-
     private const double SecondsPerLine = 5.5,
         SecondsBeforeTalk = 2,
         SecondsToBringPrize = 30, // then the host has fetched it
@@ -294,7 +291,7 @@ internal sealed partial class Story : MonsterFight
     {
         base.Fell(person);
         if (person.Owner != null && Match.People.Any(friend => friend.Owner != null && friend != person))
-            person.Unit.rescueDelay = SecondsToHelp;
+            person.Unit.rescueDelay = StoryMates.SecondsToHelp;
         _mates.HelpUp(FallenPlayers); // so that the player reads at once who comes
         Match.OfferRevival(person);
     }

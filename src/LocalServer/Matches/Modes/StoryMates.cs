@@ -25,10 +25,13 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
     /// <summary>In blocks a second.</summary>
     private const float DodgeSpeed = 4.5f;
 
-    private const float DistanceToHelp = 3.5f, // with 2.2 they do not get there through a crowd
-        DistanceToKneel = 1.5f;
-    private const double SecondsToHelp = 2.5,
-        SecondsForFriends = 6; // a player beside the fallen one has the time to see what to do, and to do it
+    private const float DistanceToKneel = 1.5f;
+
+    /// <summary>To get somebody up, for players and bots.</summary>
+    public const float SecondsToHelp = 2.5f;
+
+    /// <summary>A player beside the fallen one has the time to see what to do, and to do it.</summary>
+    private const double SecondsForFriends = 6;
 
     /// <summary>Who is kept from the player, as by a boss between them, helps from farther away after so long: a block more each second.</summary>
     private const double SecondsToGetThrough = 2;
@@ -133,7 +136,7 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
                 match.Talk.Say(Helper, "", GetUp);
             _comesSince = match.Now;
         }
-        var reach = DistanceToHelp + Math.Max(0, match.Now - _comesSince - SecondsToGetThrough);
+        var reach = Match.DistanceToHelp + Math.Max(0, match.Now - _comesSince - SecondsToGetThrough);
         if (Fallen == null || Vector3.Distance(Fallen.Place, Helper!.Place) > reach || IsLeftToFriend(Fallen))
             _helpsSince = match.Now;
         else if (match.Now >= _helpsSince + SecondsToHelp)
@@ -145,7 +148,7 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
 
     private bool IsLeftToFriend(Fighter fallen) =>
         match.Now < _comesSince + SecondsForFriends
-        && Humans.Any(human => human.Owner != null && Vector3.Distance(human.Place, fallen.Place) < DistanceToHelp);
+        && Humans.Any(human => human.Owner != null && Vector3.Distance(human.Place, fallen.Place) < Match.DistanceToHelp);
 
     /// <summary>Warns a player who is about to fall.</summary>
     public void Worry(Fighter player)
