@@ -29,10 +29,7 @@ public sealed class SpringTests : MatchWorld
     [Fact]
     public void ALeapOntoTheCoursesSpringDoesNotFlyPastIt()
     {
-        Enter(RoomMode.JUMP);
-        Wait(2);
-        Preview.Server.IsClockStopped = false;
-        var spring = Preview.Host.Objects.FindAll<EnterTrigger>().First(static zone => zone.key == "spring_high").Transform;
+        var spring = BeginCourse();
         Me.position = spring.Position + new Vector3(0, 0.3f, -3);
         Scene.observeCamera.SetDirectionView(Vector3.UnitZ);
         RunUntil(() => Me.starter.motor.grounded, rate: 60);
@@ -47,10 +44,7 @@ public sealed class SpringTests : MatchWorld
     [Fact]
     public void OnASlowMachineWhoLeapsOntoASpringStaysInSight()
     {
-        Enter(RoomMode.JUMP);
-        Wait(2);
-        Preview.Server.IsClockStopped = false;
-        var spring = Preview.Host.Objects.FindAll<EnterTrigger>().First(static zone => zone.key == "spring_high").Transform;
+        var spring = BeginCourse();
         Scene.observeCamera.SetDirectionView(Vector3.UnitZ);
         Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
         var random = new Random(1);
@@ -130,11 +124,24 @@ public sealed class SpringTests : MatchWorld
         Assert.Equal(height, Me.position.Y, 0.1f);
     }
 
+    /// <returns>The course's own spring.</returns>
+    private Engine.Objects.Transform BeginCourse()
+    {
+        Enter(RoomMode.JUMP);
+        Wait(2); // the field is loaded anew when the race begins
+        return Find("spring_high");
+    }
+
+    private Engine.Objects.Transform Find(string key)
+    {
+        Preview.Server.IsClockStopped = false;
+        return Preview.Host.Objects.FindAll<EnterTrigger>().First(zone => zone.key == key).Transform;
+    }
+
     /// <summary>Lets the player fall on it as after a jump, and waits for the first push.</summary>
     private Engine.Objects.Transform DropOn(string key, int rate)
     {
-        Preview.Server.IsClockStopped = false;
-        var spring = Preview.Host.Objects.FindAll<EnterTrigger>().First(zone => zone.key == key).Transform;
+        var spring = Find(key);
         Me.position = spring.Position + Vector3.UnitY * 2;
         RunUntil(() => Me.starter.motor.knockbacked3D != null, rate);
         return spring;
