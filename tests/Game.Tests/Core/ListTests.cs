@@ -79,6 +79,20 @@ public sealed class ListTests : IDisposable
     }
 
     [Fact]
+    public void TheFirstKeyLeavesAListWhereItStands()
+    {
+        var list = Show<UITableView>(
+            "<UITableView size='400 450' rowHeight='100'><Button id='prefab' height='90' label='x'/></UITableView>"
+        );
+        list.Initialize(30, (row, cell) => Name(cell, row));
+        _test.Step();
+        list.ScroolsToY(330);
+        _test.Press(Key.Tab);
+        _test.StepSeconds(0.5f);
+        Assert.Equal(("4", 330), (((Component)_test.Host.Interface.Focus.Current!).Name, list.Offset.Y));
+    }
+
+    [Fact]
     public void TheKeyboardStaysOnItsRowWhileTheArrowsReadTheRest()
     {
         var list = Show<UITableView>(

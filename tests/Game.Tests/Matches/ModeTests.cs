@@ -1197,8 +1197,8 @@ public sealed class ModeTests : IDisposable
         });
         Assert.InRange(friend.Me.rescueDelay, 1, 5);
         player.GoTo(Contestant.PlaceOf(friend.Me));
-        player.PlayFor(4);
-        Assert.True(friend.Me.dead); // bots leave it to the player who has begun
+        player.PlayFor(10);
+        Assert.True(friend.Me.dead); // bots leave it to the player who stands there
         player.Send(new UnitTouched { targetID = friend.Me.id });
         player.PlayFor(0.2f);
         Assert.Equal((false, -1), (friend.Me.dead, friend.Me.rescueDelay));

@@ -247,7 +247,10 @@ public sealed class Focus
         EndGlide();
         if (_finder.FindNext(Current, _last, step) is not { } next)
             return false;
-        MoveTo(next);
+        if (Current == null && FocusFinder.ListAround(next) is { } list && FocusFinder.ShowsWhole(list, next))
+            Set(next, byKey: true); // the mouse or the page keys have brought the list here
+        else
+            MoveTo(next);
         return true;
     }
 

@@ -24,10 +24,12 @@ internal sealed class FocusFinder(Host host)
         return place < 0 && step > 0 ? FindFirst(reachable) : reachable[(Math.Max(place, 0) + step + reachable.Count) % reachable.Count];
     }
 
-    /// <summary>What a screen offers comes before the way out, and the open tab before the others.</summary>
+    /// <summary>What a screen offers comes before the way out, a whole tile before a cut one, the open tab before the others.</summary>
     private static IFocusable FindFirst(List<IFocusable> reachable)
     {
         var first = reachable.Find(static target => !IsWayOut(target)) ?? reachable[0];
+        if (ListAround(first) is { } list)
+            first = reachable.Find(target => ListAround(target) == list && ShowsWhole(list, WholeOf(target) ?? target)) ?? first;
         return FindOpenTab(first, reachable) ?? first;
     }
 
