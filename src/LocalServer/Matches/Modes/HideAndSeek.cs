@@ -130,6 +130,9 @@ internal sealed class HideAndSeek : Rules
 
     public override float Seconds => 180;
 
+    /// <summary>Hiders have none, and seekers their paws.</summary>
+    public override bool HasWeapons => false;
+
     /// <summary>Things do not talk.</summary>
     public override bool IsQuiet => true;
 
