@@ -31,7 +31,8 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
     public const float SecondsToHelp = 2.5f;
 
     /// <summary>A player beside the fallen one has the time to see what to do.</summary>
-    private const double SecondsForFriends = 6;
+    private const double SecondsForFriends = 6,
+        SecondsForHelpers = 12;
 
     /// <summary>Who is kept from the player, as by a boss between them, helps from farther away after so long: a block more each second.</summary>
     private const double SecondsToGetThrough = 2;
@@ -146,12 +147,15 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
         }
     }
 
-    /// <summary>Clients do not say when their players begin to help, but who does so stands still.</summary>
+    /// <summary>
+    /// Clients do not say when their players begin to help, but who does so stands still. Somebody who has left the keyboard does too, so bots
+    /// do not wait forever.
+    /// </summary>
     private bool IsLeftToFriend(Fighter fallen) =>
         Humans.Any(human =>
             human.Owner != null
             && Vector3.Distance(human.Place, fallen.Place) < Match.DistanceToHelp
-            && (match.Now < _comesSince + SecondsForFriends || human.Velocity.LengthSquared() < 1)
+            && match.Now < _comesSince + (human.Velocity.LengthSquared() < 1 ? SecondsForHelpers : SecondsForFriends)
         );
 
     /// <summary>Warns a player who is about to fall.</summary>
