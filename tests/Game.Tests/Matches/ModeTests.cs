@@ -322,7 +322,7 @@ public sealed class ModeTests : IDisposable
             player.GoTo(gate);
             return player.Game.modeState1 == GotOut;
         });
-        Assert.Equal("You are out, so you win. Watch the others!", player.Record.scoreText);
+        Assert.Equal("You are out, so you win. Rewards come at the end!", player.Record.scoreText);
         var task = player.Game.achievements.Single(static task => task.id == StayHuman);
         Assert.Equal(task.completeParam1, task.param1);
 

@@ -66,7 +66,7 @@ internal sealed class Escape(Match match) : WayOut(match)
     private static readonly Text FetchKey = new("Server_Goal_Escape_Key");
     private static readonly Text AwaitKey = new("Server_Goal_Escape_Wait");
     private static readonly Text RunOut = new("Server_Goal_Escape_Open");
-    private static readonly Text WatchOthers = new("Server_Goal_Escape_Out");
+    private static readonly Text OutAndWon = new("Server_Goal_Escape_Out");
     private static readonly Text HoldOut = new("Server_Goal_Escape_Last");
     private static readonly Text GotGear = new("Server_Escape_GotGear");
     private static readonly Text GotKey = new("Server_Escape_GotKey");
@@ -338,7 +338,7 @@ internal sealed class Escape(Match match) : WayOut(match)
         if (reader.Unit.teamTag != Humans)
             WriteGoalOfZombie(reader, goal);
         else if (IsOut(reader))
-            goal.Headline(WatchOthers);
+            goal.Headline(OutAndWon);
         else if (IsOpen)
             goal.Headline(RunOut);
         else if (reader == LastHuman)
