@@ -53,7 +53,7 @@ public sealed class BlockFigure : Component
         set => Material.Set(Highlighted, value);
     }
 
-    /// <summary>Below 1 one sees through it.</summary>
+    /// <summary>Below 1 one sees through it; at 0 it casts no shadow, either.</summary>
     public float Alpha
     {
         get => Material.GetFloat(Seen, unset: 1);

@@ -81,6 +81,8 @@ public sealed class BlockModel : Visual
 
     internal override void CollectShadow(DrawList list)
     {
+        if (_figure.OrNull() is { Alpha: 0 })
+            return;
         if (Meshes.Corners is { } corners)
             list.Boxes.Add(corners, World);
         else

@@ -203,12 +203,7 @@ public class DrawingTests
     public void AShadowIsTheSameHoweverManyBoxesCastIt()
     {
         using var stage = new Stage();
-        var ground = new GameObject("ground").AddComponent<Ground>();
-        ground.Start = new Vector2(-10, 0);
-        ground.Plan = string.Join('\n', Enumerable.Repeat(new string('g', 20), 20));
-        ground.Tiles.Add(new GroundTile { Letter = 'g', Color = Color.White });
-        stage.Camera.Transform.Position = new Vector3(0, 8, 0);
-        stage.Camera.Transform.Euler = new Vector3(50, 0, 0);
+        LookAtGround(stage);
         BlockModel[] models = [Stage.AddBox(Red, new Vector3(-3, 2, 7), size: 2), Stage.AddBox(Blue, new Vector3(3, 3, 6), size: 2)];
         models[1].Transform.Euler = new Vector3(20, 30, 0);
         var together = stage.Pixels();
@@ -221,6 +216,29 @@ public class DrawingTests
         }
         models[1].CastsShadow = false;
         Assert.Contains(together.Zip(stage.Pixels()), pair => Math.Abs(pair.First - pair.Second) > 20);
+    }
+
+    [Fact]
+    public void AFigureThatIsNotSeenCastsNoShadow()
+    {
+        using var stage = new Stage();
+        LookAtGround(stage);
+        var empty = stage.Pixels();
+        var figure = Template.Create<BlockFigure>("Models/Backs/Wings");
+        figure.Transform.Position = new Vector3(0, 1, 7);
+        Assert.False(empty.SequenceEqual(stage.Pixels()));
+        figure.Alpha = 0;
+        Assert.True(empty.SequenceEqual(stage.Pixels()));
+    }
+
+    private static void LookAtGround(Stage stage)
+    {
+        var ground = new GameObject("ground").AddComponent<Ground>();
+        ground.Start = new Vector2(-10, 0);
+        ground.Plan = string.Join('\n', Enumerable.Repeat(new string('g', 20), 20));
+        ground.Tiles.Add(new GroundTile { Letter = 'g', Color = Color.White });
+        stage.Camera.Transform.Position = new Vector3(0, 8, 0);
+        stage.Camera.Transform.Euler = new Vector3(50, 0, 0);
     }
 
     /// <summary>Only the painted parts of the interface are laid over the world: none may be missing, and none come twice.</summary>
