@@ -19,7 +19,11 @@ internal static class Armoury
     /// <summary>A player with a weapon that needs magazines carries one. It never runs out: reloading only costs time.</summary>
     public static void Supply(Fighter fighter)
     {
-        if (Weapon.Find(fighter.Weapon?.dataID ?? 0) is { Magazine: > 0 and var magazine } && !Pockets.Has(fighter, magazine))
+        if (
+            fighter.NeedsMagazines
+            && Weapon.Find(fighter.Weapon?.dataID ?? 0) is { Magazine: > 0 and var magazine }
+            && !Pockets.Has(fighter, magazine)
+        )
             Pockets.Put(fighter, new TItem { dataID = magazine, count = 1 });
     }
 

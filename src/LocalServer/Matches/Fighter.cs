@@ -92,6 +92,8 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>The own weapon, which a zombie puts away. Monsters have none.</summary>
     public TItem? Weapon { get; private set; } = unit.clothes?.weapon;
 
+    public bool NeedsMagazines { get; init; }
+
     /// <summary>When the player was last told that the bag is full.</summary>
     public double WarnedAt { get; set; } = double.NegativeInfinity;
 

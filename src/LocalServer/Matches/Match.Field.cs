@@ -482,7 +482,11 @@ internal sealed partial class Match
     {
         unit.id = _nextUnit++;
         unit.rescueDelay = Untouchable;
-        var fighter = new Fighter(unit, player, owner) { Traits = Trait.EquippedIn(owner?.BagAtEdge ?? [], Record.mode) };
+        var fighter = new Fighter(unit, player, owner)
+        {
+            Traits = Trait.EquippedIn(owner?.BagAtEdge ?? [], Record.mode),
+            NeedsMagazines = Rules.HasWeapons,
+        };
         fighter.PutAt(place, Rules.FacingAt(place));
         _fighters.Add(fighter);
         if (owner == null)

@@ -69,6 +69,9 @@ internal abstract class Rules(Match match)
     /// <summary>Whoever gets there first is ahead, so nobody walks during the countdown.</summary>
     public virtual bool IsRace => false;
 
+    /// <summary>False where nobody can strike or shoot, so that nobody reloads for nothing either.</summary>
+    public virtual bool HasWeapons => true;
+
     /// <summary>Bots join the room even when no match is starting.</summary>
     public virtual bool IsPublic => false;
 

@@ -414,6 +414,19 @@ public sealed class MatchTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(RoomMode.JUMP)]
+    [InlineData(RoomMode.HIDEANDSEEK)]
+    public void NobodyReloadsWhereNothingCanBeThrown(int mode)
+    {
+        const int waterBalloon = 32016;
+        Enter(mode);
+        EdgeClient.Get().SendPacket(new UseCashItem { itemID = MyPlayer.Get()!.bag.First(static item => item.dataID == waterBalloon).id });
+        _world.Host.StepUntil(static () => Me.mainWeapon?.titem?.dataID == waterBalloon, "it was in the player's hand");
+        _world.Host.StepSeconds(1);
+        Assert.False(Scene.panelReloading.reloading);
+    }
+
     [Fact]
     public void TheServerPutsASpeedTraitIntoTheRecord()
     {

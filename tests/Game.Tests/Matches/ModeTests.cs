@@ -1917,6 +1917,19 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void SecondsToHideAreToldOnceTheyRun()
+    {
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayFor(5);
+        Assert.Equal("The hiders are choosing a disguise", Objective());
+        player.PlayUntil(() => Objective() == "The seekers start in 20 s");
+        player.PlayFor(5);
+        Assert.Equal("The seekers start in 15 s", Objective());
+
+        string Objective() => player.Record.objectives[0].text;
+    }
+
+    [Fact]
     public void HidersAreThingsThatStandAboutByTheDozen()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);

@@ -113,6 +113,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     public override bool IsRace => true;
 
+    public override bool HasWeapons => false;
+
     public override float Seconds => 150;
 
     /// <summary>Speech bubbles would hide Grandma.</summary>

@@ -56,6 +56,7 @@ internal sealed class HideAndSeek : Rules
     private static readonly Text WinIsSafe = new("Server_Goal_HideAndSeek_Safe");
     private static readonly Text WinIsSafeHidden = new("Server_Goal_HideAndSeek_Safe_Hidden");
     private static readonly Text StillHidden = new("Server_Goal_HideAndSeek_Left");
+    private static readonly Text Choosing = new("Server_Goal_HideAndSeek_Choosing");
     private static readonly Text SeekersCome = new("Server_Goal_HideAndSeek_Soon");
     private static readonly Text EyesShut = new("Server_Goal_HideAndSeek_EyesShut");
     private static readonly Text SeekLoose = new("Server_HideAndSeek_Seek_Loose");
@@ -129,6 +130,9 @@ internal sealed class HideAndSeek : Rules
 
     public override float Seconds => 180;
 
+    /// <summary>Hiders have none, and seekers their paws.</summary>
+    public override bool HasWeapons => false;
+
     /// <summary>Things do not talk.</summary>
     public override bool IsQuiet => true;
 
@@ -142,7 +146,7 @@ internal sealed class HideAndSeek : Rules
     private IEnumerable<Fighter> PlayersWhoSeek => Match.PlayersIn(Zombies);
     private int SeekersAtFirst => Math.Max(1, Match.People.Count() / PlayersPerSeeker);
     private bool IsChoosing => double.IsInfinity(_seeksAt);
-    private int SecondsToHide => (int)Math.Ceiling(Math.Min(_timeToHide, _seeksAt - Match.Now));
+    private int SecondsToHide => (int)Math.Ceiling(_seeksAt - Match.Now);
 
     public override void Prepare()
     {
@@ -301,6 +305,8 @@ internal sealed class HideAndSeek : Rules
             goal.Objective(isDone: false, Pluck, reader.Score.Pluck);
         else if (_isSeeking)
             goal.Objective(isDone: false, StillHidden, Living(Humans).Count());
+        else if (IsChoosing)
+            goal.Objective(isDone: false, Choosing);
         else
             goal.Objective(isDone: false, reader.Game.team == Humans ? SeekersCome : EyesShut, SecondsToHide);
     }

@@ -52,6 +52,8 @@ internal sealed class JumpCourse : Rules
 
     public override bool IsRace => true;
 
+    public override bool HasWeapons => false;
+
     public override int WinnerAtTheEnd => _arrived.Count > 0 ? Humans : Zombies;
 
     private bool HaveAllPlayersArrived => Match.People.All(person => person.Owner == null || _arrived.Contains(person));
