@@ -10,7 +10,7 @@ namespace Hubbub.LocalServer.Games;
 public sealed class Game
 {
     private const int FullSpeed = 1000;
-    private const double SecondsBetweenRounds = 4;
+    private const double SecondsBetweenRounds = 8; // there is a time to read
 
     /// <summary>Beside the start, so that nobody who comes stands inside somebody else.</summary>
     private static readonly float[] StartingPlaces = [0, 1.5f, -1.5f, 3, -3];
