@@ -51,6 +51,9 @@ public sealed class UnitSkinTests : IDisposable
         Assert.NotSame(cap, dyed.GameObject);
         Assert.Equal((new Color(1, 0, 0), peak), (dyed.Dye1, dyed.Dye2));
 
+        skin.Wear(new TUnitClothes { badgeHat = new TItem { dataID = Pin } });
+        Assert.Single(On(skin, "BH_"));
+        Assert.True(own.ActiveSelf);
         skin.Wear(null);
         Assert.True(own.ActiveSelf);
         Assert.False(skin.HasAccessory(skin.hatTarget));

@@ -51,7 +51,15 @@ public class AccessoryTarget : ObjectTarget
     }
 }
 
-public sealed class HatTarget : AccessoryTarget;
+public sealed class HatTarget : AccessoryTarget
+{
+    /// <summary>How the names of badges begin.</summary>
+    internal const string Badge = "BH_";
+
+    /// <summary>A badge sits at the edge of the costume's own hat, and leaves it on.</summary>
+    public override void Refresh() =>
+        placeholder?.SetActive(Transform.Children.All(static worn => worn.Name.StartsWith(Badge, StringComparison.Ordinal)));
+}
 
 public sealed class FaceTarget : AccessoryTarget;
 

@@ -29,7 +29,7 @@ public partial class UnitSkin
         {
             if (hatTarget is not { } head)
                 return 0;
-            var hat = head.Transform.Children.Count == 0 ? head.placeholder : head.GameObject;
+            var hat = head.placeholder is { ActiveSelf: true } own ? own : head.GameObject;
             var top = head.Transform.Position.Y - (head.Transform.LocalPosition.Y - UsualHatSeat) * head.Transform.LossyScale.Y;
             var height = 0f;
             foreach (var model in hat?.GetComponentsInChildren<BlockModel>(includeInactive: true) ?? [])
@@ -135,7 +135,7 @@ public partial class UnitSkin
     private static string PrefixOf(ResourceItem.Type type) =>
         type switch
         {
-            ResourceItem.Type.BADGE_HAT => "BH_",
+            ResourceItem.Type.BADGE_HAT => HatTarget.Badge,
             ResourceItem.Type.BADGE_BACK => "BB_",
             ResourceItem.Type.HAT => "H_",
             ResourceItem.Type.FACE => "F_",
