@@ -71,6 +71,8 @@ public sealed class BlockModel : Visual
 
     internal override void Collect(DrawList list)
     {
+        if (IsGone)
+            return; // or its depth would leave holes in shadows and confetti behind it
         var (mesh, material) = (Meshes.For(list.PixelsPerUnit(Reach.Center)), ShownMaterial);
         list.Add(mesh, 0, material, this);
         if (material.Blend != BlendMode.Opaque && material.Cut == null)
@@ -81,13 +83,16 @@ public sealed class BlockModel : Visual
 
     internal override void CollectShadow(DrawList list)
     {
-        if (_figure.OrNull() is { Alpha: 0 })
+        if (IsGone)
             return;
         if (Meshes.Corners is { } corners)
             list.Boxes.Add(corners, World);
         else
             list.Add(Meshes.Plain, 0, ShownMaterial, this);
     }
+
+    /// <summary>With the whole figure.</summary>
+    private bool IsGone => _figure.OrNull() is { Alpha: 0 };
 
     private Material ShownMaterial => Material ?? _figure.OrNull()?.Material ?? Host.Current.Renderer.Models.Material;
 }
