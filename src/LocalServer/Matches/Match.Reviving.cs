@@ -6,6 +6,8 @@ namespace Hubbub.LocalServer.Matches;
 // Reviving fallen players.
 internal sealed partial class Match
 {
+    private static readonly Text RevivedBy = new("Server_Match_RevivedBy");
+
     /// <summary>How far from a fight one gets up, and how near it must be to matter.</summary>
     private const float DistanceToFight = 6,
         DistanceOfOtherFights = 16;
@@ -76,7 +78,11 @@ internal sealed partial class Match
         var isForAll = isPaid && fallen.Receipt!.IsForAll;
         fallen.Receipt = null;
         foreach (var fighter in isForAll ? People.Where(static person => person.Unit.dead).ToArray() : [fallen])
+        {
             Rise(fighter);
+            if (fighter != fallen)
+                Talk.Impress(RevivedBy, fighter, fallen.Name);
+        }
     }
 
     /// <summary>Where it costs nothing, a player may get up before the time.</summary>

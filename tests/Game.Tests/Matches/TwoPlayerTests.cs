@@ -247,6 +247,24 @@ public sealed class TwoPlayerTests : IDisposable
     }
 
     [Fact]
+    public void AFriendReadsWhoHasPaidForTheWholeTeam()
+    {
+        Meet(RoomMode.STORY1);
+        At(_pip, () => _pip.Click("Start!"));
+        Until(_pip, static () => Scene.room.isPlaying, "the match began", seconds: 60);
+        _pip.Host.StepSeconds(20);
+        var room = At(_pip, static () => Room.Get()!.id);
+        PreparedServer.KnockOut(_pip.Servers.Server, room, "Pip");
+        PreparedServer.KnockOut(_pip.Servers.Server, room, "Momo");
+        Until(_pip, static () => Scene.panelRecovery.GameObject.ActiveSelf, "Pip had the offers");
+        _pip.Host.StepSeconds(1); // a key might still be meant for the fight
+        _pip.Host.Press(Key.K);
+        At(_pip, () => _pip.Click("Yes"));
+        Until(_mo, static () => !Me.tunit.dead, "Mo was up again", seconds: 1);
+        Until(_mo, static () => Label == "Pip revived the whole team!", "Mo knew whom to thank", seconds: 1);
+    }
+
+    [Fact]
     public void WhoIsRemovedFromAClanHasToLeaveItsHouse()
     {
         SignUp(_pip, "Pip");

@@ -84,7 +84,7 @@ internal static class Script
         if (IsSpace(left) || !IsIdeographic(left) && !IsIdeographic(right))
             return true;
         if (IsWide(left))
-            return !(Contains(Closing, left) && IsHiragana(right)); // a particle belongs to the quotation before it
+            return !(Contains(Closing, left) && IsHiragana(right) && right is not ('こ' or 'し')); // a particle belongs to it
         if (!IsHiragana(left))
             return false;
         if (IsHiragana(right))
