@@ -31,12 +31,6 @@ public sealed class Podium : Component
     /// <summary>Shows the steps in the room that the result's table leaves.</summary>
     public Camera besideTable = null!;
 
-    /// <summary>Of a screen. On narrower ones the camera sees as much from side to side, or the third would stand outside.</summary>
-    private const float UsualShape = 16 / 9f;
-
-    /// <summary>At one block's distance.</summary>
-    private const float HalfWidthOfView = 0.985f;
-
     // Faces
     private const int Smile = 1,
         Joy = 2;
@@ -78,9 +72,6 @@ public sealed class Podium : Component
     {
         centred.SetActive(!isBesideTable);
         besideTable.SetActive(isBesideTable);
-        var (width, height) = (besideTable.PixelArea.Width, besideTable.PixelArea.Height);
-        if (width > height && width < height * UsualShape)
-            besideTable.FieldOfView = 2 * float.RadiansToDegrees(MathF.Atan(HalfWidthOfView * height / width));
     }
 
     public void Hide()
