@@ -417,7 +417,7 @@ public sealed class HudTests : MatchWorld
         Scene.panelController.rotatePad.OnPauseRight();
 
         var turned = Me.Transform.Euler.Y;
-        Tap(Key.Period); // looks at another hider, and stays as it is
+        Tap(Key.N); // looks at another hider, and stays as it is
         Wait(0.5f);
         Assert.False(Scene.panelController.rotatePad.IsActiveAndEnabled);
         Assert.Equal(turned, Me.Transform.Euler.Y, 0.5f);
