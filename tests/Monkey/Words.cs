@@ -20,14 +20,6 @@ internal sealed partial class Words
     /// <summary>A list of all there is to buy goes on alike.</summary>
     private const int MostScrolls = 4;
 
-    /// <summary>Names may be longer, but hardly anybody's is.</summary>
-    private static readonly Dictionary<string, string> LongNames = new()
-    {
-        ["English"] = "Marshmallows",
-        ["Korean"] = "용감한수달친구들",
-        ["Japanese"] = "まねきねこのたま",
-    };
-
     private readonly HashSet<string> _known = [];
     private readonly string? _pictures;
     private int _looks,
@@ -64,7 +56,7 @@ internal sealed partial class Words
         try
         {
             using var preview = new Preview(new HostOptions { LogSink = static _ => { } }, language: language);
-            preview.Server.Rename(LongNames[language]);
+            preview.Server.LengthenNames(language);
             if (int.TryParse(place, out var mode))
                 ReadMatch(preview, mode, moment => Read(preview, $"{place} {language}, {moment}"));
             else

@@ -8,12 +8,21 @@ namespace Hubbub.Engine.Rendering;
 /// </summary>
 public sealed class Camera : Component
 {
+    /// <summary>Width to height of the windows for which pictures are arranged.</summary>
+    public const float UsualAspect = 16f / 9;
+
     private int _mask = -1;
     private ViewBlock _view;
     private Settings _settings;
 
     /// <summary>From the lower to the upper edge, in degrees.</summary>
     public float FieldOfView { get; set; } = 60;
+
+    /// <summary>
+    /// The field of view is that in a window of the usual shape. A narrower one shows as much to the sides, and more above and below: for
+    /// pictures in which each thing has its place. Upright windows have views of their own.
+    /// </summary>
+    public bool KeepsWidth { get; set; }
 
     /// <summary>Shows the world without perspective; <see cref="Height"/> then says how much of it.</summary>
     public bool IsFlat { get; set; }
@@ -100,6 +109,8 @@ public sealed class Camera : Component
         {
             var area = PixelArea;
             var height = IsFlat ? Height / 2 : MathF.Tan(Math.Clamp(FieldOfView, 1, 179) * MathF.PI / 360);
+            if (KeepsWidth && area.Width >= area.Height && area.Width > 0)
+                height *= Math.Max(1, UsualAspect * area.Height / area.Width);
             return new Vector2(area.Height > 0 ? height * area.Width / area.Height : height, height);
         }
     }

@@ -38,4 +38,16 @@ public class CameraTests
         Assert.True(moved.X > pixel.X && moved.Y > pixel.Y);
         Assert.True(camera.WorldToScreen(camera.Transform.TransformPoint(-Vector3.UnitZ)).Z < 0);
     }
+
+    [Theory]
+    [InlineData(1280, 720, 0.75f)]
+    [InlineData(1280, 1024, 0.75f)]
+    [InlineData(2560, 720, 0.625f)]
+    public void APictureThatKeepsItsWidthLosesNothingAtTheSides(int width, int height, float place)
+    {
+        using var test = new TestHost(new HostOptions { Size = new Size(width, height) });
+        var camera = new GameObject("camera").AddComponent<Camera>();
+        (camera.KeepsWidth, camera.FieldOfView) = (true, 90);
+        Assert.Equal(place * width, camera.WorldToScreen(new Vector3(Camera.UsualAspect / 2, 0, 1)).X, 1f);
+    }
 }

@@ -10,6 +10,7 @@ public sealed class ProofreaderTests
     [InlineData("""<Button width="400" label="Two words"/>""", null)]
     [InlineData("""<Button width="140" label="Two words"/>""", "is cut off")]
     [InlineData("""<Text size="200 40" text="More words than one line can hold"/>""", "is cut off")]
+    [InlineData("""<Text size="200 40" overflow="cut" text="More words than one line can hold"/>""", null)]
     [InlineData("""<Text size="60 400" text="Workbench"/>""", "is cut off")]
     [InlineData("""<Text size="110 400" text="ショーウィンドウ"/>""", "is cut off")]
     [InlineData("""<Text size="110 400" text="全員達成"/>""", "ends a line inside a word")]

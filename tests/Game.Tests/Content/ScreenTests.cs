@@ -101,6 +101,40 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Theory]
+    [InlineData(Scenes.Login)]
+    [InlineData(Scenes.Lobby)]
+    [InlineData(Scenes.Rooms)]
+    [InlineData(nameof(Popup_Shop))]
+    [InlineData(nameof(Popup_Inventory_New))]
+    [InlineData(nameof(Popup_GameResult))]
+    public void WhoBelongsIntoThePictureIsSeenInWindowsOfEveryShape(string name)
+    {
+        if (Screens.Scenes.Contains(name))
+            _preview.Enter(name);
+        else
+        {
+            _preview.EnterFor(name);
+            _preview.Open(name);
+        }
+        _preview.Test.StepSeconds(1);
+        _preview.IsTimeStopped = true;
+        if (name == Scenes.Login)
+            GameManager.Get().ShowToast(LocalizerUtility.L("AlertServerDisconnected"));
+        foreach (var size in (Size[])[Tall, Wide, new(1024, 768), new(1280, 1024), new(1280, 800), new(1720, 720)])
+        {
+            _preview.WindowSize = size;
+            _preview.Test.StepSeconds(0.4f);
+            _unreadable.UnionWith(
+                Proofreader
+                    .FaultsOn(_preview.Host)
+                    .Concat(Proofreader.FaultsInPicture(_preview.Host))
+                    .Select(fault => $"{size.Width}x{size.Height}: {fault}")
+            );
+        }
+        AssertAllWasReadable();
+    }
+
+    [Theory]
     [InlineData("picnic", null, 3, RoomMode.ZOMBIE_INFECTION)]
     [InlineData("market", RoomMode.HIDEANDSEEK, 20, RoomMode.HIDEANDSEEK)]
     public void APreviewOfAMapIsARunningMatchThere(string map, int? mode, int row, int played)

@@ -23,6 +23,7 @@ public sealed class PreparedServer : IDisposable
     private readonly VirtualCalendar _calendar = new();
     private readonly KeptRecords _records = new();
     private LogoServer? _web;
+    private bool _hasLongNames;
 
     /// <param name="onFault">Hears of what goes wrong in the server.</param>
     public PreparedServer(int seed, Action<string> onFault)
@@ -143,6 +144,8 @@ public sealed class PreparedServer : IDisposable
     {
         var room = Server.Hall.Open(Mode.Find(mode)! with { Maps = [map] }, Player.Name);
         room.Host = Player.Name;
+        if (_hasLongNames)
+            LongNames.Rename(room);
         Server.Hall.Enter(room, Player);
         return room.Record.id;
     }
@@ -150,8 +153,12 @@ public sealed class PreparedServer : IDisposable
     /// <summary>The player is the master of the room, and nothing begins without that player.</summary>
     public void StartMatch() => Server.Hall.FindOf(Player)?.Match?.Start(Player);
 
-    /// <summary>Before the player arrives.</summary>
-    public void Rename(string name) => Player.Public.name = name;
+    /// <summary>Before the player arrives. Room bots keep theirs for as long as the process runs.</summary>
+    public void LengthenNames(string language)
+    {
+        LongNames.GiveTo(Server, Player, language);
+        _hasLongNames = true;
+    }
 
     /// <summary>Into the player's bag.</summary>
     public void GiveItem(int dataID) => Player.Give(dataID, 1);

@@ -67,7 +67,7 @@ public static partial class Proofreader
     {
         if (Unfinished().IsMatch(text.Text))
             return "is no finished text";
-        if (text.IsCut)
+        if (text is { IsCut: true, Overflow: not TextOverflow.Cut })
             return "is cut off";
         if (text.BreaksAnywhere)
             return "ends a line inside a word";

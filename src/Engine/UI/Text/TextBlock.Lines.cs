@@ -51,6 +51,7 @@ internal sealed partial class TextBlock
             && line.End > line.First
             && line.End < _letters.Count
             && _letters[line.End].Rune != '\n'
+            && _letters[line.End - 1].Rune != NoBreakSpace
             && (
                 !Script.MayBreak(_letters[line.End - 1].Rune, _letters[line.End].Rune)
                 || Script.SplitsWord(_letters[line.End - 1].Rune, _letters[line.End].Rune)

@@ -23,6 +23,9 @@ public sealed partial class Scene_Login : Scene_Base
     /// <summary>Lies behind everything, as large as the screen.</summary>
     public Button btStart = null!;
 
+    /// <summary>Below the name of the game.</summary>
+    public Transform toastLayer = null!;
+
     public Dropdown language = null!;
     public Text txtTerms = null!;
 
@@ -76,6 +79,7 @@ public sealed partial class Scene_Login : Scene_Base
     protected override void OnCreate()
     {
         base.OnCreate();
+        ToastRoot = toastLayer;
         btRetry.SetActive(false);
         btStart.Interactable = false;
         panelStart.SetActive(false);

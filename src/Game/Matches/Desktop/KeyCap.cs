@@ -6,7 +6,7 @@ namespace Hubbub.Game.Matches;
 /// <summary>A key in the corner of a button, which presses that button. On a pad it only names what works the pad.</summary>
 public sealed class KeyCap : Component
 {
-    private const float SizeOfDots = 36;
+    private const float SizeOfDots = 50;
 
     /// <summary>All that show now, in the order in which they came.</summary>
     private static readonly HostLocal<List<KeyCap>> _shown = new(static () => []);

@@ -144,7 +144,7 @@ public sealed partial class GameManager
             _lastToast.HideAnimated();
         _lastToast = scene.OrNull()?.isMatch == true && !isPopupOpening ? Popup_Toast.ShowAside() : ShowPopup<Popup_Toast>();
         _lastToast.Initialize(text);
-        _lastToast.Transform.SetParent(scene.OrNull()?.SystemRoot, keepWorldPlacement: false); // or a prize that opens now would cover it
+        _lastToast.Transform.SetParent(scene.OrNull()?.ToastRoot, keepWorldPlacement: false); // or a prize that opens now would cover it
         _lastToast.Transform.SetAsLastSibling();
     }
 

@@ -34,6 +34,14 @@ public abstract partial class Scene_Base : UIPanel
         protected set;
     }
 
+    /// <summary>Short notices go here.</summary>
+    [RuntimeState]
+    public Transform ToastRoot
+    {
+        get => field ?? SystemRoot;
+        protected set;
+    }
+
     /// <summary>The scene of a match: it reconnects after a loss and stays where it is.</summary>
     public virtual bool isMatch => false;
 

@@ -11,8 +11,8 @@ internal sealed class Blindfolds(Match match, Clutter clutter)
     /// <summary>The pictures of the things are numbered from here.</summary>
     private const int FirstThingRow = 10000;
 
-    // How far seekers see, in blocks
-    private const float FogWhileHiding = 3,
+    // How far one sees from the camera, in blocks: the own figure, but hardly anybody else
+    private const float FogWhileHiding = 9,
         NoFog = -1;
 
     /// <summary>Until after the next one has come.</summary>

@@ -53,6 +53,7 @@ internal sealed partial class Story : MonsterFight
     private static readonly Text Souls = new("Server_Story_Souls");
 
     private static readonly Text Coming = new("Server_Story_Coming");
+    private static readonly Text FriendIsThere = new("Server_Story_FriendIsThere");
     private static readonly Text Ready = new("Server_Story_Mate_Ready");
     private static readonly Text Bursts = new("Server_Story_Mate_Bursts");
     private static readonly Text HitBoss = new("Server_Story_Mate_HitBoss");
@@ -169,7 +170,9 @@ internal sealed partial class Story : MonsterFight
     {
         if (reader.Unit.dead)
         {
-            if (reader == _mates.Fallen)
+            if (reader == _mates.Fallen && _mates.Friend is { } friend)
+                goal.Headline(FriendIsThere, friend.Name);
+            else if (reader == _mates.Fallen)
                 goal.Headline(Coming, _mates.Helper!.Name, _mates.HelpsLeft - 1);
             else if (IsHopeless)
                 goal.Headline(AllDown, SecondsIn(SecondsToLoss));

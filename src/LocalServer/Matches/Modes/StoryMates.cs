@@ -56,6 +56,18 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
 
     public Fighter? Helper { get; private set; }
 
+    /// <summary>
+    /// Another player, to whom it is left instead. Clients do not say when their players begin to help, but who does so stands still. Somebody
+    /// who has left the keyboard does too, so bots do not wait forever.
+    /// </summary>
+    public Fighter? Friend =>
+        Humans.FirstOrDefault(human =>
+            human.Owner != null
+            && Fallen != null
+            && Vector3.Distance(human.Place, Fallen.Place) < Match.DistanceToHelp
+            && match.Now < _comesSince + (human.Velocity.LengthSquared() < 1 ? SecondsForHelpers : SecondsForFriends)
+        );
+
     private IEnumerable<Fighter> Humans => match.Living(Rules.Humans);
     private IEnumerable<Fighter> Bots => Humans.Where(static human => human.Owner == null);
 
@@ -138,7 +150,7 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
             _comesSince = match.Now;
         }
         var reach = Match.DistanceToHelp + Math.Max(0, match.Now - _comesSince - SecondsToGetThrough);
-        if (Fallen == null || Vector3.Distance(Fallen.Place, Helper!.Place) > reach || IsLeftToFriend(Fallen))
+        if (Fallen == null || Vector3.Distance(Fallen.Place, Helper!.Place) > reach || Friend != null)
             _helpsSince = match.Now;
         else if (match.Now >= _helpsSince + SecondsToHelp)
         {
@@ -146,17 +158,6 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
             HelpsLeft--;
         }
     }
-
-    /// <summary>
-    /// Clients do not say when their players begin to help, but who does so stands still. Somebody who has left the keyboard does too, so bots
-    /// do not wait forever.
-    /// </summary>
-    private bool IsLeftToFriend(Fighter fallen) =>
-        Humans.Any(human =>
-            human.Owner != null
-            && Vector3.Distance(human.Place, fallen.Place) < Match.DistanceToHelp
-            && match.Now < _comesSince + (human.Velocity.LengthSquared() < 1 ? SecondsForHelpers : SecondsForFriends)
-        );
 
     /// <summary>Warns a player who is about to fall.</summary>
     public void Worry(Fighter player)
