@@ -247,18 +247,18 @@ public sealed class HudTests : MatchWorld
     public void TheFeedCutsNoRowThrough()
     {
         Enter(RoomMode.TEMPLE, isWaiting: true);
-        foreach (var text in (string[])["one", "two", "あっちにも光が見える。行ってくる！あとで会おう。"])
+        foreach (var text in (string[])["one", "two", "three", "four", "あっちにも光が見える。行ってくる！あとで会おう。"])
             Push(new Say { name = "Bo", text = text });
         Wait(0.1f);
-        Assert.Equal([1, 1, 0], Alphas()); // from the newest on
+        Assert.Equal([1, 1, 0, 0, 0], Alphas()); // from the newest on
 
         Scene.panelChat.ChatMaskSize();
         Wait(0.1f);
-        Assert.Equal([1, 1, 1], Alphas());
+        Assert.Equal([1, 1, 1, 1, 1], Alphas());
 
-        Scene.OnShowEmotions(); // their lower edge lies over the newest
+        Scene.OnShowEmotions(); // their lower edge lies over the third
         Wait(0.1f);
-        Assert.Equal([0, 1, 1], Alphas());
+        Assert.Equal([0, 0, 0, 1, 1], Alphas());
 
         static IEnumerable<float> Alphas() =>
             Scene
