@@ -75,11 +75,6 @@ internal sealed class Infection(Match match) : Hunt(match)
     public override void Prepare()
     {
         base.Prepare();
-        _parts.Clear();
-        _leaps.Clear();
-        _trackers.Clear();
-        Stones.Clear();
-        _found = 0;
         Match.Record.scoreText2 = "0";
     }
 
