@@ -284,7 +284,7 @@ internal sealed partial class Match
         {
             Rules.MakeHuman(fighter);
             (fighter.Unit.dead, fighter.Unit.rescueDelay) = (false, Untouchable);
-            fighter.Score = new Score();
+            (fighter.Score, fighter.Foe) = (new Score(), null);
             if (fighter.Owner != null)
                 fighter.Player.@public?.level = fighter.Owner.Public.level;
             Places.PutAtStart(fighter);

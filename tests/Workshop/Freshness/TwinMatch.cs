@@ -55,11 +55,7 @@ public static class TwinMatch
 
     /// <summary>The same, and when it is over.</summary>
     public static IReadOnlyDictionary<string, Action<Preview>> MomentsToTheResult { get; } =
-        new Dictionary<string, Action<Preview>>(Moments)
-        {
-            ["at the result"] = EndMatch,
-            ["in the next match"] = BeginNextMatch,
-        };
+        new Dictionary<string, Action<Preview>>(Moments) { ["at the result"] = EndMatch, ["in the next match"] = BeginNextMatch };
 
     /// <summary>The connections that may be lost.</summary>
     public static IReadOnlyDictionary<string, int?> Losses { get; } =
@@ -106,6 +102,7 @@ public static class TwinMatch
         Popup_Slot.Get()?.On_Slot1();
         preview.Test.StepUntil(static () => Room.Get()!.state == Room.State.PLAYING, "the next match had begun", LongestWait);
         preview.Settle();
+        Room.Get()!.myTRoomPlayer.@private = null; // only the last result was about it
     }
 
     private static (ValueReading Values, ScreenReading Screen) Play(int mode, Action<Preview> begin, Action<Preview> interrupt)

@@ -16,16 +16,21 @@ public static class RematchSurvey
     private static readonly double[] Ends = [4, 25, 60, 110, double.PositiveInfinity];
 
     /// <summary>Those with more than one match in a room.</summary>
-    public static IEnumerable<int> Modes => PreparedServer.Modes.Where(static mode => HasRounds(mode));
+    public static IEnumerable<int> Modes =>
+        PreparedServer.Modes.Where(static mode =>
+            mode is < RoomMode.PVE_BASE and not (RoomMode.TOWN or RoomMode.CLAN_HOME) or RoomMode.CUSTOM
+        );
 
     /// <param name="map">Its place among those of the mode.</param>
     public static IEnumerable<string> FindLeftovers(int mode, int map = 0)
     {
-        var pairs = Array.ConvertAll(Ends, end => PlayTwo(mode, map, end));
+        var maps = PreparedServer.MapsOf(mode).Count;
+        var pairs = Ends.Select((end, i) => PlayTwo(mode, seed: 1 + map + i * maps, end)).ToArray();
         foreach (var moment in pairs[0].First.Keys)
         {
             var firsts = Array.ConvertAll(pairs, pair => pair.First[moment]);
-            var (possible, certain) = (firsts.SelectMany(static lines => lines).ToHashSet(), firsts.Aggregate(static (one, other) => [.. one.Intersect(other)]));
+            var possible = firsts.SelectMany(static lines => lines).ToHashSet();
+            var certain = firsts.Aggregate(static (one, other) => [.. one.Intersect(other)]);
             foreach (var (end, (_, second)) in Ends.Zip(pairs))
             {
                 foreach (var line in second[moment].Except(possible))
@@ -36,15 +41,9 @@ public static class RematchSurvey
         }
     }
 
-    private static bool HasRounds(int mode)
+    private static (Dictionary<string, string[]> First, Dictionary<string, string[]> Second) PlayTwo(int mode, int seed, double end)
     {
-        using var room = new SurveyRoom(mode, seed: 1, isWaiting: true);
-        return room.Match.Rules is { IsGame: true, StartsByItself: false };
-    }
-
-    private static (Dictionary<string, string[]> First, Dictionary<string, string[]> Second) PlayTwo(int mode, int map, double end)
-    {
-        using var room = new SurveyRoom(mode, seed: map + 1, isWaiting: true);
+        using var room = new SurveyRoom(mode, seed, isWaiting: true);
         for (var waited = 0f; waited < SecondsToWait; waited += SurveyRoom.Step)
             room.Advance(static (_, _) => { });
         var first = Begin(room);
@@ -81,10 +80,9 @@ public static class RematchSurvey
         return
         [
             .. room.Player.Things.GroupBy(static thing => thing.dataID).Select(Describe).Distinct(),
-            .. match.People.Select(Describe),
+            .. match.People.Select(person => $"{Describe(person)}, fog {FogFor(person, match.Field)}").Distinct(),
             $"{match.Fighters.Count(static fighter => !fighter.IsPerson)} monsters",
             $"{welcome.dropItems.Count} things to pick up",
-            $"fog {match.Field.fogID}, {match.Field.fogTransparency}, {match.Field.weather}, {match.Field.tone}",
             $"variables {Convert.ToHexString(welcome.variablesData!)}",
             $"scores {record.scoreText2}, {record.objectiveParam1}, {record.objectiveParam2}",
         ];
@@ -93,6 +91,9 @@ public static class RematchSurvey
     /// <summary>In hide and seek, chance chooses what stands about.</summary>
     private static string Describe(IGrouping<int, TUnit> things) =>
         Clutter.All.Contains(things.Key) ? "furniture in the field" : $"{things.Count()} x {things.Key} in the field";
+
+    /// <summary>Anything but a positive number is that of the map.</summary>
+    private static float FogFor(Fighter fighter, TField field) => Math.Max(0, fighter.IsZombie ? field.zombieFog : field.humanFog);
 
     private static string Describe(Fighter fighter)
     {

@@ -191,7 +191,7 @@ internal sealed class HideAndSeek : Rules
     {
         _disguises.Remind(fighter);
         if (!_isSeeking && fighter.Unit.teamTag == Zombies)
-            Blindfolds.Show(fighter, "Briefing_Seeker_Wait", Seconds);
+            Blindfolds.Show(fighter, IsChoosing ? "Briefing_Seeker_Wait" : "Briefing_Seeker_Hiding", Seconds);
     }
 
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) =>
