@@ -21,6 +21,9 @@ public static class TwinMatch
     /// <summary>From the result to its music.</summary>
     private const float SecondsUntilMusic = 4;
 
+    /// <summary>For which the rules stand there when a match has begun.</summary>
+    private const float SecondsToRead = 10;
+
     /// <summary>What a clock may have gone on while the player was away.</summary>
     private const double SecondsOfSlack = 4,
         ShareOfSlack = 0.1;
@@ -101,7 +104,7 @@ public static class TwinMatch
         preview.Settle();
         Popup_Slot.Get()?.On_Slot1();
         preview.Test.StepUntil(static () => Room.Get()!.state == Room.State.PLAYING, "the next match had begun", LongestWait);
-        preview.Settle();
+        preview.Wait(SecondsToRead);
         Room.Get()!.myTRoomPlayer.@private = null; // only the last result was about it
     }
 
