@@ -115,7 +115,9 @@ internal sealed partial class Story : MonsterFight
     /// <summary>The host has just been met and stands there, and zombies attack.</summary>
     private bool IsDefence => !IsTold && _chapter > 0 && _episode.Chapters[_chapter - 1].Errand == Errand.Meet;
 
-    private IEnumerable<Fighter> FallenPlayers => Match.People.Where(static person => person is { Owner: not null, Unit.dead: true });
+    /// <summary>Without those who get up just now.</summary>
+    private IEnumerable<Fighter> FallenPlayers =>
+        Match.People.Where(person => person is { Owner: not null, Unit.dead: true } && person.RisesAt > Match.Now);
 
     /// <summary>When nobody gets up in time and no bot comes to help, they may still think that long about paying to get up.</summary>
     private double SecondsToLoss =>
@@ -123,9 +125,12 @@ internal sealed partial class Story : MonsterFight
 
     /// <summary>A bot that helps one player up saves them all, and so does a player who gets up before they lose.</summary>
     private bool IsHopeless =>
-        !Match.HasRunningPlayer && _mates.Helper == null && !FallenPlayers.Any(person => person.RisesAt < Match.Now + SecondsToLoss);
+        FallenPlayers.Any()
+        && !Match.HasRunningPlayer
+        && _mates.Helper == null
+        && !FallenPlayers.Any(person => person.RisesAt < Match.Now + SecondsToLoss);
 
-    private bool IsLost => FallenPlayers.Any() && IsHopeless && SecondsToLoss <= 0;
+    private bool IsLost => IsHopeless && SecondsToLoss <= 0;
 
     public override void Prepare()
     {
