@@ -12,6 +12,9 @@ public sealed class ScreenTests : IDisposable
     private static readonly Size Wide = new(1280, 720);
     private static readonly Size Tall = new(720, 1280);
 
+    /// <summary>From nearly square to very wide ones.</summary>
+    private static readonly Size[] Shapes = [Tall, new(1280, 1024), new(1024, 768), new(1280, 800), Wide, new(1720, 720)];
+
     private readonly Preview _preview = new();
     private readonly SortedSet<string> _unreadable = [];
 
@@ -120,7 +123,7 @@ public sealed class ScreenTests : IDisposable
         _preview.IsTimeStopped = true;
         if (name == Scenes.Login)
             GameManager.Get().ShowToast(LocalizerUtility.L("AlertServerDisconnected"));
-        foreach (var size in (Size[])[Tall, Wide, new(1024, 768), new(1280, 1024), new(1280, 800), new(1720, 720)])
+        foreach (var size in Shapes)
         {
             _preview.WindowSize = size;
             _preview.Test.StepSeconds(0.4f);
