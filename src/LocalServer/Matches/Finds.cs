@@ -68,7 +68,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         }
     }
 
-    /// <summary>Forgets those of the last match.</summary>
+    /// <summary>They went with the field.</summary>
     public void Clear()
     {
         _things.Clear();

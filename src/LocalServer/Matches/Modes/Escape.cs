@@ -170,6 +170,12 @@ internal sealed class Escape(Match match) : WayOut(match)
         _shies.Clear();
         _dazzled.Clear();
         _toils.Clear();
+    }
+
+    /// <summary>Bots look for work also between two matches.</summary>
+    public override void CleanUp()
+    {
+        base.CleanUp();
         _gears.Clear();
         _keys.Clear();
     }
