@@ -12,7 +12,9 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>The rules of the server's modes, played by its bots and one player.</summary>
 public sealed class ModeTests : IDisposable
 {
-    private const int Puff = 3036;
+    private const int Gear = 3011,
+        Key = 3012,
+        Puff = 3036;
 
     /// <summary>The state of those who have left an escape.</summary>
     private const int GotOut = 2;
@@ -64,6 +66,7 @@ public sealed class ModeTests : IDisposable
         );
 
         player.PlayUntil(() => player.Record.state == Room.State.FINAL_READY);
+        Assert.DoesNotContain(player.Units, static unit => unit.dataID is Gear or Key); // left over
         player.ChooseSkill();
         player.PlayFor(0.1f);
         Assert.Equal($"ModeHelp_{mode}", player.Heard.OfType<ShowBriefing>().Last().text); // in place of how the last match went
@@ -339,9 +342,7 @@ public sealed class ModeTests : IDisposable
     /// <summary>Gives its place.</summary>
     private static Vector3 OpenTheGate(Contestant player)
     {
-        const int Gear = 3011,
-            Key = 3012,
-            Light = 3029;
+        const int Light = 3029;
         player.PlayUntil(() =>
         {
             if (player.Units.FirstOrDefault(static unit => unit.dataID is Gear or Key) is { } find)
@@ -366,8 +367,6 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void WhoWouldWorkAtAFindThroughAWallHearsSoAtOnce()
     {
-        const int Gear = 3011,
-            Key = 3012;
         var plan = WalkPlan.Read("school")!;
         var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
         player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
@@ -419,7 +418,6 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void WhoStrikesAZombieLetsGoOfTheFind()
     {
-        const int Gear = 3011;
         var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
         player.PlayFor(15); // nothing hurts a zombie that has just woken
         player.GoTo(Contestant.PlaceOf(player.Units.First(static unit => unit.dataID == Gear)));
@@ -436,7 +434,6 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void FriendsFetchWhatIsFarFromThePlayerAndDoNotRepeatThemselves()
     {
-        const int Gear = 3011;
         var player = new Contestant(_world, RoomMode.ESCAPE);
         while (player.Record.state == Room.State.PLAYING && player.Record.objectiveParam2 < 3)
         {
@@ -1244,6 +1241,23 @@ public sealed class ModeTests : IDisposable
         FightOnToTheBoss(player);
         player.PlayToTheEnd();
         Assert.Equal(ZimoGameEndType.DEFEAT, player.Game.endGameState);
+    }
+
+    [Fact]
+    public void TheBotsMayBeatTheBossWhileThePlayerLiesThereForGood()
+    {
+        var player = new Contestant(_world, RoomMode.STORY1);
+        FightOnToTheBoss(player);
+        var name = player.Record.players.Single(mate => mate.id == player.Me.playerID).@public!.name!;
+        player.PlayUntil(() =>
+        {
+            if (!player.Me.dead)
+                PreparedServer.KnockOut(_world.Server, player.Record.id, name);
+            return player.Record.scoreText.StartsWith("All help is used up!");
+        });
+        PreparedServer.LetBotWin(_world.Server, player.Record.id);
+        player.PlayFor(3);
+        Assert.Equal((false, Room.State.PLAYING), (player.Me.dead, player.Record.state));
     }
 
     [Fact]

@@ -98,6 +98,18 @@ public sealed class PreparedServer : IDisposable
         match.Rules.HandleHit(player, player);
     }
 
+    /// <summary>One of the bots beats whatever monsters there are.</summary>
+    public static void LetBotWin(Server server, long roomID)
+    {
+        var match = server.Hall.Find(roomID)!.Match!;
+        var bot = match.People.First(static person => person.Owner == null);
+        foreach (var monster in match.Fighters.Where(static fighter => !fighter.IsPerson).ToArray())
+        {
+            match.Hurt(monster, monster.Unit.hp);
+            match.Rules.HandleHit(bot, monster);
+        }
+    }
+
     /// <summary>Somebody who has chosen a name and done nothing else yet.</summary>
     public void AddFriend()
     {

@@ -120,7 +120,9 @@ internal sealed partial class Story : MonsterFight
     private bool IsHostLeft =>
         IsDefence && _mates.LeaderNear(_host.Place) is { } player && Vector3.Distance(player.Place, _host.Place) > DistanceToLeaveHost;
 
-    private IEnumerable<Fighter> FallenPlayers => Match.People.Where(static person => person is { Owner: not null, Unit.dead: true });
+    /// <summary>Without those who get up just now.</summary>
+    private IEnumerable<Fighter> FallenPlayers =>
+        Match.People.Where(person => person is { Owner: not null, Unit.dead: true } && person.RisesAt > Match.Now);
 
     /// <summary>When nobody gets up in time and no bot comes to help, they may still think that long about paying to get up.</summary>
     private double SecondsToLoss =>
@@ -128,9 +130,12 @@ internal sealed partial class Story : MonsterFight
 
     /// <summary>A bot that helps one player up saves them all, and so does a player who gets up before they lose.</summary>
     private bool IsHopeless =>
-        !Match.HasRunningPlayer && _mates.Helper == null && !FallenPlayers.Any(person => person.RisesAt < Match.Now + SecondsToLoss);
+        FallenPlayers.Any()
+        && !Match.HasRunningPlayer
+        && _mates.Helper == null
+        && !FallenPlayers.Any(person => person.RisesAt < Match.Now + SecondsToLoss);
 
-    private bool IsLost => FallenPlayers.Any() && IsHopeless && SecondsToLoss <= 0;
+    private bool IsLost => IsHopeless && SecondsToLoss <= 0;
 
     public override void Prepare()
     {
