@@ -9,6 +9,8 @@ switch (args)
         return FreshScreens.CompareAll(popups);
     case ["losses", .. var choices]:
         return LostConnections.CompareAll(choices);
+    case ["rematches", .. var modes]:
+        return Rematches.CompareAll(modes);
     case ["requests", .. var popups]:
         return Requests.TryAll(popups);
     case ["claims", .. var places]:

@@ -31,6 +31,9 @@ internal static class RandomPlay
                 Monkey losses [MODE ...] [MOMENT ...]
                 Loses the connection in running matches, and compares each with the same match without the loss.
 
+                Monkey rematches [MODE ...]
+                Breaks matches off at several moments, and compares how the next one in the room begins with how a first one does.
+
                 Monkey siege SEED MESSAGES
                 Lets clients without manners loose on the server. It begins anew after 20000 messages, with the next seed.
 
