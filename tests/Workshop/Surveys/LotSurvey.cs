@@ -126,6 +126,8 @@ public sealed class LotSurvey : IDisposable
         LookAtPlan();
         LookForRefuges();
         LookAround();
+        if (_pictures != null)
+            LookOut();
         _preview.Server.StartMatch();
         _preview.Test.StepUntil(static () => Room.Get()!.isPlaying, "the match had begun", seconds: 60);
         LookAtStart("in the match");
@@ -267,6 +269,19 @@ public sealed class LotSurvey : IDisposable
         var next = place + way;
         return !PhysicsWorld.Current.CheckCapsule(next + Vector3.UnitY * Waist, next + Vector3.UnitY * Head, RadiusOfBody, GameLayers.Solid)
             && PhysicsWorld.Current.Raycast(next + Vector3.UnitY * Waist, -Vector3.UnitY, Waist + Touch, out _, GameLayers.Solid);
+    }
+
+    /// <summary>What is beyond the last blocks, at all four sides.</summary>
+    private void LookOut()
+    {
+        foreach (var way in Sides)
+        {
+            var edge = Match.Plan.Free.MaxBy(place => Vector3.Dot(place, way));
+            MyPlayerUnit.Get()!.ClearState(edge, way);
+            Scene_Game.Get()!.observeCamera!.SetView(float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), pitch: 5);
+            _preview.Test.StepSeconds(0.5f);
+            Keep($"4 edge {way.X:+0;-0;0}{way.Z:+0;-0;0}");
+        }
     }
 
     /// <summary>Where something stands close by, the camera has no room behind the player.</summary>
