@@ -16,6 +16,10 @@ public sealed class ProofreaderTests
     [InlineData("""<Text size="110 400" text="全員達成"/>""", "ends a line inside a word")]
     [InlineData("""<Panel style="plate" size="100"><Text anchor="center" text="Two long words"/></Panel>""", "leaves its plate")]
     [InlineData("""<Row color="#000" anchor="center" align="center"><Text text="Two words"/></Row>""", "touches both sides")]
+    [InlineData(
+        """<Panel clips="true" size="100 60"><Text wraps="false" overflow="spill" text="Two long words"/></Panel>""",
+        "is cut through"
+    )]
     [InlineData("""<Text anchor="right" at="40 0" text="Two words"/>""", "leaves the screen")]
     [InlineData("""<Text anchor="center" text="Popup_Shop_Title"/>""", "is no finished text")]
     [InlineData("""<Text anchor="center" text="{0} coins"/>""", "is no finished text")]

@@ -247,18 +247,18 @@ public sealed class HudTests : MatchWorld
     public void TheFeedCutsNoRowThrough()
     {
         Enter(RoomMode.TEMPLE, isWaiting: true);
-        foreach (var text in (string[])["one", "two", "あっちにも光が見える。行ってくる！あとで会おう。"])
+        foreach (var text in (string[])["one", "two", "three", "four", "あっちにも光が見える。行ってくる！あとで会おう。"])
             Push(new Say { name = "Bo", text = text });
         Wait(0.1f);
-        Assert.Equal([1, 1, 0], Alphas()); // from the newest on
+        Assert.Equal([1, 1, 0, 0, 0], Alphas()); // from the newest on
 
         Scene.panelChat.ChatMaskSize();
         Wait(0.1f);
-        Assert.Equal([1, 1, 1], Alphas());
+        Assert.Equal([1, 1, 1, 1, 1], Alphas());
 
-        Scene.OnShowEmotions(); // their lower edge lies over the newest
+        Scene.OnShowEmotions(); // their lower edge lies over the third
         Wait(0.1f);
-        Assert.Equal([0, 1, 1], Alphas());
+        Assert.Equal([0, 0, 0, 1, 1], Alphas());
 
         static IEnumerable<float> Alphas() =>
             Scene
@@ -417,7 +417,7 @@ public sealed class HudTests : MatchWorld
         Scene.panelController.rotatePad.OnPauseRight();
 
         var turned = Me.Transform.Euler.Y;
-        Tap(Key.Period); // looks at another hider, and stays as it is
+        Tap(Key.N); // looks at another hider, and stays as it is
         Wait(0.5f);
         Assert.False(Scene.panelController.rotatePad.IsActiveAndEnabled);
         Assert.Equal(turned, Me.Transform.Euler.Y, 0.5f);

@@ -1206,6 +1206,25 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void BotsDefendTheHostOfAStoryWhomThePlayerHasLeft()
+    {
+        var player = new Contestant(_world, RoomMode.STORY3);
+        var start = Contestant.PlaceOf(player.Me);
+        player.PlayUntil(() =>
+        {
+            player.GoTo(FindAim(player));
+            if (player.Monsters.FirstOrDefault() is { } zombie)
+                player.Throw(zombie);
+            return player.Heard.OfType<ShowBriefing>().LastOrDefault()?.text == "Story_3_Chapter_3";
+        });
+        player.PlayUntil(() =>
+        {
+            player.GoTo(start);
+            return player.Heard.OfType<ShowBriefing>().Last().text == "Story_3_Chapter_4";
+        });
+    }
+
+    [Fact]
     public void BotsHelpOneAnotherAgainstTheBossOfAStory()
     {
         var player = new Contestant(_world, RoomMode.STORY3);

@@ -21,8 +21,10 @@ public class UnitRecordTests
     private const int Boots = 1;
     private const int Springs = 6;
     private const int WoodenTag = 4001;
+    private const int TrafficCone = 51004;
     private const int Prisoner = 8;
     private const int Exposed = 10;
+    private const int OneHeart = 18;
 
     [Theory]
     [InlineData(Cork, false)]
@@ -76,6 +78,26 @@ public class UnitRecordTests
 
         Assert.True(unit.starter.nametag.GameObject.ActiveSelf);
         Assert.Same(ResourceItem.Get(WoodenTag)!.nametagSprite.Get(), unit.starter.imgNametag.Sprite);
+    }
+
+    [Fact]
+    public void NameAndHeartsHangAboveATallHatUntilThatIsTakenOff()
+    {
+        using var world = new YardWorld(Zombie(0, 9), Human(0, 6));
+        using var _ = world.Me.Host.Host.Enter();
+        var human = world.Me.See(world.Players[1]);
+        var usual = human.starter.label.Offset.Y;
+        Assert.InRange(RoomFor(new TItem { dataID = TrafficCone }), 0.3f, 1);
+        Assert.Equal(0, RoomFor(null));
+
+        float RoomFor(TItem? hat)
+        {
+            var record = Human(0, 6);
+            (record.id, record.clothes!.hat) = (human.tunit.id, hat);
+            record.buffs = new TUnitBuffs { buffs = { new TBuff { dataID = OneHeart } } };
+            human.HandleTUnit(record, fixPosition: false);
+            return human.GameObject.GetComponentsInChildren<WorldLabel>(includeInactive: true).Min(label => label.Offset.Y) - usual;
+        }
     }
 
     [Theory]

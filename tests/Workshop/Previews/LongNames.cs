@@ -38,6 +38,8 @@ internal static class LongNames
             server.Maps.Publish(map);
         }
 
+        server.Maps.Find(1)!.name = Make(LongestTitle, 0); // one of those that come with the server
+
         server.Step(); // opens the rooms
         foreach (var (i, room) in server.Hall.Rooms.Index())
             Rename(room, i);

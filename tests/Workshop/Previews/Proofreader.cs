@@ -72,6 +72,9 @@ public static partial class Proofreader
         if (text.BreaksAnywhere)
             return "ends a line inside a word";
         var lines = OnScreen(text.GameObject.Rectangle!, text.Extent);
+        var window = Above(text).First(static above => above.Parent == null || above.GetComponent<Panel>() is { Clips: true });
+        if (window.GetComponent<ScrollView>() == null && IsCutThrough(window, lines))
+            return window.Parent == null ? "leaves the screen" : $"is cut through by a side of {window.GameObject.Name}";
         foreach (var above in Above(text))
         {
             if (above.GetComponent<ScrollView>() != null || above.GetComponent<InputField>() != null)
@@ -119,6 +122,13 @@ public static partial class Proofreader
         graphic is { IsActiveAndEnabled: true, Alpha: > 0 }
         && graphic.GetComponentInParent<Canvas>() != null
         && !Above(graphic).Any(static above => above.GetComponent<CanvasGroup>() is { Enabled: true, Alpha: 0 });
+
+    /// <summary>From above or below texts may move in.</summary>
+    private static bool IsCutThrough(RectTransform window, Rect lines)
+    {
+        var seen = OnScreen(window, window.Rect);
+        return seen.Overlaps(lines) && (lines.Min.X < seen.Min.X - Slack.X || lines.Max.X > seen.Max.X + Slack.X);
+    }
 
     private static bool Holds(Rect plate, Rect lines) => plate.Contains(Inner(lines).Min) && plate.Contains(Inner(lines).Max);
 

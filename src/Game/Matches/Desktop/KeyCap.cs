@@ -6,8 +6,6 @@ namespace Hubbub.Game.Matches;
 /// <summary>A key in the corner of a button, which presses that button. On a pad it only names what works the pad.</summary>
 public sealed class KeyCap : Component
 {
-    private const float SizeOfDots = 50;
-
     /// <summary>All that show now, in the order in which they came.</summary>
     private static readonly HostLocal<List<KeyCap>> _shown = new(static () => []);
 
@@ -40,13 +38,7 @@ public sealed class KeyCap : Component
             Press();
     }
 
-    /// <summary>With a dot or a comma of the usual size the cap would look blank.</summary>
-    private void ShowName()
-    {
-        var name = KeyNames.Of(pad == PadKey.Move ? key : PlayerControls.KeyOf(pad));
-        txtKey.Text = name;
-        txtKey.TextSize = name is "," or "." ? SizeOfDots : null;
-    }
+    private void ShowName() => txtKey.Text = KeyNames.Of(pad == PadKey.Move ? key : PlayerControls.KeyOf(pad));
 
     /// <summary>Of several buttons with the key the latest one is meant. The same key closes the dialog that it opened.</summary>
     private void Press()

@@ -112,6 +112,9 @@ public sealed class UnitStarter : Component
     private Vector2 _tickSize;
     private float _hpScale = 1;
 
+    /// <summary>Of what hangs above a low hat.</summary>
+    private float _height;
+
     /// <summary>The last one. What the player does to a foe comes so fast that older numbers would only hide it.</summary>
     private DamageLabel? _damage;
 
@@ -131,17 +134,20 @@ public sealed class UnitStarter : Component
     /// <summary>Puts everything above the head of such a unit.</summary>
     public void PlaceAbove(ResourceUnit row, bool isPVE)
     {
-        var height =
+        _height =
             !isPVE ? row.canvasHeight + GapAboveHead
             : unit.isLocalPlayer ? HeightOfOwnLabelInPVE
             : row.canvasHeight; // seen from above, a gap would look far larger, and nobody would know whose bar it is
-        label.Offset = panelSay.Offset = new Vector3(0, height, 0);
+        MakeRoomForHat(0);
         _hpScale =
             !isPVE ? row.hpScale
             : unit.isLocalPlayer || Host.Current.Input.UsesTouch ? 1
             : row.hpScale * PVEBarScale;
         fpsView.Transform.LocalPosition = row.shotOffset;
     }
+
+    /// <param name="room">How much higher everything has to hang than without the hat.</param>
+    public void MakeRoomForHat(float room) => label.Offset = panelSay.Offset = new Vector3(0, _height + room, 0);
 
     public void ShowOrigin(string clanName, string title)
     {

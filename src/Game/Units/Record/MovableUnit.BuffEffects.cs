@@ -1,4 +1,5 @@
 using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Units;
 
@@ -71,8 +72,8 @@ public abstract partial class MovableUnit
             effects.Show(row.id, template, body.Transform).Transform.LocalPosition = body.Bounds.Center - body.Transform.Position;
         else if (row.ContainsTag(Tag.FOLLOW_TARGET) && GetComponentInChildren<BuffTarget>() is { } target)
             effects.Show(row.id, template, target.Transform);
-        else
-            effects.Show(row.id, template, Transform);
+        else if (effects.Show(row.id, template, Transform).GetComponentInChildren<WorldLabel>(includeInactive: true) is { } hearts)
+            hearts.Offset = starter.label.Offset;
     }
 
     private void HideBuffEffect(int id)

@@ -101,8 +101,14 @@ public abstract partial class MovableUnit
         }
     }
 
-    public void UpdateAccessorySlot(AccessoryTarget? target, ResourceItem.Type type, TItem? accessory) =>
-        unitSkin?.SetAccessory(target, type, accessory);
+    public void UpdateAccessorySlot(AccessoryTarget? target, ResourceItem.Type type, TItem? accessory)
+    {
+        if (unitSkin is not { } skin)
+            return;
+        skin.SetAccessory(target, type, accessory);
+        if (target == skin.hatTarget)
+            starter.MakeRoomForHat(skin.RoomForHat);
+    }
 
     public AccessoryTarget? GetBadgeAccessoryTarget(TItem? item) =>
         item?.GetData()?.type is { } type and (ResourceItem.Type.BADGE_HAT or ResourceItem.Type.BADGE_BACK)

@@ -29,7 +29,7 @@ internal sealed class Blindfolds(Match match, Clutter clutter)
 
     private IEnumerable<Fighter> Seekers => match.PlayersIn(Rules.Zombies);
 
-    /// <summary>The fog is for those who close the book.</summary>
+    /// <summary>The fog is for the moments before the book opens.</summary>
     public void PutUpFog() => SetFog(FogWhileHiding);
 
     /// <param name="key">Of the clients' text.</param>

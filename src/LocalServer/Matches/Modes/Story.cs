@@ -36,6 +36,7 @@ internal sealed partial class Story : MonsterFight
         DetourToClearing = 6,
         DetourRoundThings = 6,
         DistanceToDefendHost = 3,
+        DistanceToLeaveHost = 10,
         GapAroundHost = 2;
 
     /// <summary>How much of their health the players get back with each chapter.</summary>
@@ -114,6 +115,10 @@ internal sealed partial class Story : MonsterFight
 
     /// <summary>The host has just been met and stands there, and zombies attack.</summary>
     private bool IsDefence => !IsTold && _chapter > 0 && _episode.Chapters[_chapter - 1].Errand == Errand.Meet;
+
+    /// <summary>The friends of a player who walks off go on defending the host.</summary>
+    private bool IsHostLeft =>
+        IsDefence && _mates.LeaderNear(_host.Place) is { } player && Vector3.Distance(player.Place, _host.Place) > DistanceToLeaveHost;
 
     private IEnumerable<Fighter> FallenPlayers => Match.People.Where(static person => person is { Owner: not null, Unit.dead: true });
 
@@ -227,7 +232,7 @@ internal sealed partial class Story : MonsterFight
         if (fighter == _boss.Fighter)
             return foe == _boss.Prey;
         if (fighter.IsPerson)
-            return _mates.Hunts(fighter, foe);
+            return _mates.Hunts(fighter, foe) || IsHostLeft && fighter != _mates.Helper;
         if (IsDefence && !StoryZombies.IsAfterPlayers(fighter))
             return Vector3.Distance(foe.Place, fighter.Place) < DistanceToDefendHost;
         return foe.Owner != null || !StoryZombies.IsAfterPlayers(fighter) || _mates.LeaderNear(fighter.Place) == null;
