@@ -35,6 +35,8 @@ switch (args)
         return Lots.Run(int.Parse(count, CultureInfo.InvariantCulture));
     case ["lots", var count, var first]:
         return Lots.Run(int.Parse(count, CultureInfo.InvariantCulture), int.Parse(first, CultureInfo.InvariantCulture));
+    case ["lots", var count, var first, var folder]:
+        return Lots.Run(int.Parse(count, CultureInfo.InvariantCulture), int.Parse(first, CultureInfo.InvariantCulture), folder);
     case ["outfits", var folder, .. var figures]:
         return Outfits.Run(folder, figures);
     case ["sights", .. var maps]:

@@ -67,6 +67,10 @@ internal static class RandomPlay
                 Looks at the last scene of matches, in a wide and a turned window. Tells whether the player is seen there, on some ground
                 and with his hat, and who or what else is in the picture.
 
+                Monkey lots COUNT [FIRST [FOLDER]]
+                Builds maps at random, of all sizes and modes that players choose from, tries them out and plays on them to the result.
+                Tells where one cannot play there. The folder is for pictures of each moment.
+
                 Monkey words [POPUP or SCENE or MODE ...] [LANGUAGE ...] [--pictures=FOLDER]
                 Reads all that they show, matches to their end, in a wide and a turned window, with mouse and finger. Tells what is cut
                 off, what lies over words or buttons, and texts that are not finished.
