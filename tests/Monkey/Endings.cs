@@ -111,7 +111,11 @@ internal static class Endings
         using var preview = new Preview(new HostOptions { Display = display }, seed, language);
         preview.LetPlay(habit == Hidden ? Good : habit);
         preview.Server.PutOn(PreparedServer.Hats[(seed + habit.Length) % PreparedServer.Hats.Count]);
-        preview.EnterMatch(new RoomChoice(mode, leafy.Length == 0 ? null : $"{leafy[seed % leafy.Length]}"));
+        var map =
+            mode == RoomMode.CUSTOM ? PlayedMaps.Built[seed % PlayedMaps.Built.Length]
+            : leafy.Length == 0 ? null
+            : $"{leafy[seed % leafy.Length]}";
+        preview.EnterMatch(new RoomChoice(mode, map));
         preview.PlayUntil(static room => room.isDecided);
         var found = new List<string>();
         FindLabels("at first ");

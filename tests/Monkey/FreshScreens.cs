@@ -65,7 +65,7 @@ internal static class FreshScreens
 
     /// <summary>What becomes of the account does not show in a match.</summary>
     private static IReadOnlyDictionary<string, Action<Preview>> OfAMatch(IReadOnlyDictionary<string, Action<Preview>> happenings) =>
-        happenings == Happenings.All ? Happenings.AnotherLanguage : happenings;
+        happenings == Happenings.All ? Happenings.AnotherLanguage.Concat(Happenings.AnotherMatch).ToDictionary() : happenings;
 
     private static IEnumerable<StalePage> Compare(bool isUpright, Func<FreshLook, Preview, IEnumerable<StalePage>> find)
     {

@@ -4,11 +4,12 @@ namespace Hubbub.Monkey;
 internal static class Lots
 {
     /// <param name="first">The seed of the first one. The same seed builds and plays the same.</param>
-    public static int Run(int count, int first = 0)
+    /// <param name="folder">For pictures; none draws nothing.</param>
+    public static int Run(int count, int first = 0, string? folder = null)
     {
         for (var seed = first; seed < first + count; seed++)
         {
-            using var survey = new LotSurvey(seed);
+            using var survey = new LotSurvey(seed, folder == null ? null : $"{folder}/{seed} ");
             Console.WriteLine($"{seed}, {ModeInfo.NameOf(survey.Mode)} with {survey.Plan}: {survey.Ending}");
             foreach (var fault in survey.Faults)
                 Console.WriteLine($"  {fault}");

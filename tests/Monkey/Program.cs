@@ -9,6 +9,8 @@ switch (args)
         return FreshScreens.CompareAll(popups);
     case ["losses", .. var choices]:
         return LostConnections.CompareAll(choices);
+    case ["rematches", .. var modes]:
+        return Rematches.CompareAll(modes);
     case ["requests", .. var popups]:
         return Requests.TryAll(popups);
     case ["claims", .. var places]:
@@ -33,6 +35,8 @@ switch (args)
         return Lots.Run(int.Parse(count, CultureInfo.InvariantCulture));
     case ["lots", var count, var first]:
         return Lots.Run(int.Parse(count, CultureInfo.InvariantCulture), int.Parse(first, CultureInfo.InvariantCulture));
+    case ["lots", var count, var first, var folder]:
+        return Lots.Run(int.Parse(count, CultureInfo.InvariantCulture), int.Parse(first, CultureInfo.InvariantCulture), folder);
     case ["outfits", var folder, .. var figures]:
         return Outfits.Run(folder, figures);
     case ["sights", .. var maps]:

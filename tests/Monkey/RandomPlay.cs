@@ -31,6 +31,9 @@ internal static class RandomPlay
                 Monkey losses [MODE ...] [MOMENT ...]
                 Loses the connection in running matches, and compares each with the same match without the loss.
 
+                Monkey rematches [MODE ...]
+                Breaks matches off at several moments, and compares how the next one in the room begins with how a first one does.
+
                 Monkey siege SEED MESSAGES
                 Lets clients without manners loose on the server. It begins anew after 20000 messages, with the next seed.
 
@@ -63,6 +66,10 @@ internal static class RandomPlay
                 Monkey endings MATCHES [MODE ...] [--pictures=FOLDER]
                 Looks at the last scene of matches, in a wide and a turned window. Tells whether the player is seen there, on some ground
                 and with his hat, and who or what else is in the picture.
+
+                Monkey lots COUNT [FIRST [FOLDER]]
+                Builds maps at random, of all sizes and modes that players choose from, tries them out and plays on them to the result.
+                Tells where one cannot play there. The folder is for pictures of each moment.
 
                 Monkey words [POPUP or SCENE or MODE ...] [LANGUAGE ...] [--pictures=FOLDER]
                 Reads all that they show, matches to their end, in a wide and a turned window, with mouse and finger. Tells what is cut

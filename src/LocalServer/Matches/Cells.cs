@@ -21,6 +21,15 @@ internal sealed class Cells(TGameMap map, IReadOnlySet<(int X, int Y, int Z)> co
     /// <summary>The feet are in that cell.</summary>
     public bool CanStand(int x, int y, int z) => IsFloor(x, y - 1, z) && HasRoom(x, y, z);
 
+    /// <summary>The lowest cell above all that stands there.</summary>
+    public int TopOf(int x, int z)
+    {
+        var y = map.sizeY;
+        while (!Carries(x, y - 1, z))
+            y--;
+        return y;
+    }
+
     /// <summary>For a body from the feet to the head.</summary>
     public bool HasRoom(Vector3 place) => CellOf(place) is var (x, y, z) && HasRoom(x, y, z);
 

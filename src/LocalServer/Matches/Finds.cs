@@ -68,13 +68,6 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         }
     }
 
-    /// <summary>They went with the field.</summary>
-    public void Clear()
-    {
-        _things.Clear();
-        _toCome.Clear();
-    }
-
     /// <summary>The bots let the next one lie for a while longer.</summary>
     public void HoldBots() => _foundAt = match.Now + botPause / hasteWithoutPlayers;
 

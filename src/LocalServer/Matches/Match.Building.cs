@@ -31,6 +31,7 @@ internal sealed partial class Match
         if (_room.Plot is not { } plot || plot.Packed == _ground.MapData || !Ground.IsFinished(plot.Map, Record.customMapMode))
             return;
         _ground = Ground.Of(Record.mapID, plot.Copy());
+        RenewRules(); // they know the ways, too
         foreach (var fighter in _fighters.Where(fighter => _bots.ContainsKey(fighter.Unit.id)))
             _bots[fighter.Unit.id] = new MatchBot(fighter, this); // it knows the way about the new ones
     }

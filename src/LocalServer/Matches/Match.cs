@@ -64,7 +64,7 @@ internal sealed partial class Match
             (Record.stateTimer, _until) = (PauseSeconds, now + PauseSeconds);
     }
 
-    public Rules Rules { get; }
+    public Rules Rules { get; private set; }
     public SkillOffers SkillOffers { get; }
     public TRoom Record => _room.Record;
     public double Now { get; private set; }
@@ -201,9 +201,7 @@ internal sealed partial class Match
                 RenewGround();
                 if (Rules.HasBots)
                     _fill(Rules.Crowd);
-                Things.BeginAnew();
-                (Record.scoreText, Record.scoreText2, Record.objectiveParam1, Record.objectiveParam2) = ("", "", 0, 0);
-                GatherAtStart();
+                BeginAnew();
                 Rules.Prepare();
                 if (Rules.IsRace)
                     foreach (var person in People)
@@ -254,8 +252,8 @@ internal sealed partial class Match
                 _music.HandleEnded();
                 break;
             case RoomState.ENDED:
-                Rules.CleanUp();
-                GatherAtStart();
+                RenewRules();
+                BeginAnew();
                 foreach (var fighter in _fighters)
                     Update(fighter, isCarried: true);
                 _music.HandleNextRound();
@@ -268,13 +266,25 @@ internal sealed partial class Match
         }
     }
 
-    private void GatherAtStart()
+    /// <summary>Nothing that they remember of a match reaches into the next one.</summary>
+    private void RenewRules()
     {
+        var last = Rules;
+        last.CleanUp();
+        Rules = Rules.For(this);
+        Rules.TakeOver(last);
+    }
+
+    /// <summary>As before the first match: nothing lies about or counts any more, and all stand at the start.</summary>
+    private void BeginAnew()
+    {
+        Things.BeginAnew();
+        (Record.scoreText, Record.scoreText2, Record.objectiveParam1, Record.objectiveParam2) = ("", "", 0, 0);
         foreach (var fighter in _fighters.OrderBy(static fighter => fighter.Owner == null))
         {
             Rules.MakeHuman(fighter);
             (fighter.Unit.dead, fighter.Unit.rescueDelay) = (false, Untouchable);
-            fighter.Score = new Score();
+            (fighter.Score, fighter.Foe) = (new Score(), null);
             if (fighter.Owner != null)
                 fighter.Player.@public?.level = fighter.Owner.Public.level;
             Places.PutAtStart(fighter);

@@ -272,6 +272,9 @@ internal abstract class Rules(Match match)
             : [Vector3.Normalize(way), .. Facings.OrderByDescending(facing => Vector3.Dot(facing, way)).Take(2)];
     }
 
+    /// <summary>The next match in a room has rules of its own. Here they learn what still counts of the last one.</summary>
+    public virtual void TakeOver(Rules last) { }
+
     /// <summary>All stand at the start. Here teams are made, and things are put where they belong.</summary>
     public virtual void Prepare() { }
 

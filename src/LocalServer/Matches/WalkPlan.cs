@@ -104,7 +104,8 @@ public sealed class WalkPlan
     }
 
     /// <summary>
-    /// On a map of blocks one walks on the lowest floor that has room for a head, and begins beside its flags if it has some.
+    /// On a map of blocks one walks on the lowest floor that has room for a head, and begins beside its flags if it has some. Where plants or
+    /// blocks leave no room at all, one walks on top of them.
     /// </summary>
     /// <param name="covered">Cells that are filled by the model of a tile. They are in the way, and no floor.</param>
     public static WalkPlan Of(TGameMap map, IReadOnlySet<(int X, int Y, int Z)> covered)
@@ -119,6 +120,10 @@ public sealed class WalkPlan
                 if (cells.CanStand(x, y, z))
                     heights[x, z] = HeightOf(y);
         }
+        if (heights.Cast<float>().All(static height => height == Blocked))
+            for (var x = 0; x < map.sizeX; x++)
+            for (var z = 0; z < map.sizeZ; z++)
+                heights[x, z] = HeightOf(cells.TopOf(x, z));
         var plan = new WalkPlan(heights, Corner) { _cells = cells, Goal = PlacesOf(Cells.Goal) is [var goal, ..] ? goal : null };
         var (red, blue) = (CampOf(CustomTile.RED_SPAWN), CampOf(CustomTile.BLUE_SPAWN));
         if (red != null && blue != null)

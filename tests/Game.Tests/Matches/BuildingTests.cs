@@ -31,9 +31,11 @@ public sealed class BuildingTests : IDisposable
     public void WhatWasBuiltIsThereWhenItsBuilderComesBack()
     {
         var untouched = Count(Coral);
+        var drawn = Scene_Game.Get()!.miniMap.imgBlocks.Sprite;
         Choose(Coral);
         Press(Key.B);
         Assert.Equal(untouched + 1, Count(Coral));
+        Assert.NotSame(drawn, Scene_Game.Get()!.miniMap.imgBlocks.Sprite);
 
         Press(Key.N); // a corner, and then the other one
         Assert.Equal(LocalizerUtility.L("Building_OtherCorner"), Scene_Game.Get()!.panelCenterLabel.txtNotice.Text);

@@ -7,7 +7,7 @@ public sealed class LostConnectionTests
 {
     [Theory]
     [InlineData(RoomMode.PVE_01_1, "after a skill", "a zombie for a while")]
-    [InlineData(RoomMode.ZOMBIE_INFECTION, "fallen", "with a buff", "at the result")]
+    [InlineData(RoomMode.ZOMBIE_INFECTION, "fallen", "with a buff", "at the result", "in the next match")]
     public void AMatchIsAsItWouldBeWithoutTheLoss(int mode, params string[] moments)
     {
         var found = TwinMatch

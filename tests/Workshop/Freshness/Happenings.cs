@@ -124,6 +124,18 @@ public static class Happenings
             },
         };
 
+    /// <summary>Nothing of the last one shows.</summary>
+    public static IReadOnlyDictionary<string, Action<Preview>> AnotherMatch { get; } =
+        new Dictionary<string, Action<Preview>>
+        {
+            ["the next match"] = static preview =>
+            {
+                preview.IsTimeStopped = false;
+                TwinMatch.BeginNextMatch(preview);
+                preview.IsTimeStopped = true;
+            },
+        };
+
     public static void TurnWindow(Preview preview) => preview.WindowSize = new Size(preview.WindowSize.Height, preview.WindowSize.Width);
 
     private static void StretchWindow(Preview preview, float by)

@@ -21,6 +21,9 @@ public static class TwinMatch
     /// <summary>From the result to its music.</summary>
     private const float SecondsUntilMusic = 4;
 
+    /// <summary>For which the rules stand there when a match has begun.</summary>
+    private const float SecondsToRead = 10;
+
     /// <summary>What a clock may have gone on while the player was away.</summary>
     private const double SecondsOfSlack = 4,
         ShareOfSlack = 0.1;
@@ -55,17 +58,7 @@ public static class TwinMatch
 
     /// <summary>The same, and when it is over.</summary>
     public static IReadOnlyDictionary<string, Action<Preview>> MomentsToTheResult { get; } =
-        new Dictionary<string, Action<Preview>>(Moments)
-        {
-            ["at the result"] = static preview =>
-            {
-                if (Room.Get()!.timer <= 0)
-                    return; // it has no end
-                PreparedServer.EndRound(preview.Server.Server, Room.Get()!.id);
-                preview.Test.StepUntil(static () => Popup_GameResult.Open != null, "the result was there");
-                preview.Wait(SecondsUntilMusic);
-            },
-        };
+        new Dictionary<string, Action<Preview>>(Moments) { ["at the result"] = EndMatch, ["in the next match"] = BeginNextMatch };
 
     /// <summary>The connections that may be lost.</summary>
     public static IReadOnlyDictionary<string, int?> Losses { get; } =
@@ -89,6 +82,30 @@ public static class TwinMatch
                     yield return new StalePage($"match {mode}", moment, loss, changes);
             }
         }
+    }
+
+    private static void EndMatch(Preview preview)
+    {
+        if (Room.Get()!.timer <= 0)
+            return; // it has no end
+        PreparedServer.EndRound(preview.Server.Server, Room.Get()!.id);
+        preview.Test.StepUntil(static () => Popup_GameResult.Open != null, "the result was there");
+        preview.Wait(SecondsUntilMusic);
+    }
+
+    /// <summary>Where there is another one in the room.</summary>
+    public static void BeginNextMatch(Preview preview)
+    {
+        EndMatch(preview);
+        if (Popup_GameResult.Open is not { } result || preview.Server.Server.Hall.FindOf(preview.Server.Player) is { Match.IsSpent: true })
+            return;
+        result.OnOK();
+        preview.Test.StepUntil(static () => Room.Get()!.state == Room.State.FINAL_READY, "the next match was near", LongestWait);
+        preview.Settle();
+        Popup_Slot.Get()?.On_Slot1();
+        preview.Test.StepUntil(static () => Room.Get()!.state == Room.State.PLAYING, "the next match had begun", LongestWait);
+        preview.Wait(SecondsToRead);
+        Room.Get()!.myTRoomPlayer.@private = null; // only the last result was about it
     }
 
     private static (ValueReading Values, ScreenReading Screen) Play(int mode, Action<Preview> begin, Action<Preview> interrupt)

@@ -73,6 +73,9 @@ public sealed class PreparedServer : IDisposable
             room.Leave(bot.id);
     }
 
+    /// <summary>The blocks of a map on which nobody has built yet, as the text of a map has them.</summary>
+    public static void LayBlocks(Server server, long map, string blocks) => server.Plots.Open(map, () => Ground.ReadBlocks(blocks));
+
     /// <summary>Its time is up. Where it is level, the extra time begins.</summary>
     public static void EndTime(Server server, long roomID)
     {

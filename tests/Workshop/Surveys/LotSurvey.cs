@@ -1,9 +1,13 @@
 using System.Numerics;
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Hosting.Displays;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 using Hubbub.LocalServer.Matches;
 using network;
+using SkiaSharp;
 using Match = Hubbub.LocalServer.Matches.Match;
 using Room = Hubbub.Game.Matches.Room;
 
@@ -43,15 +47,18 @@ public sealed class LotSurvey : IDisposable
     private static readonly Vector3[] Sides = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
 
     private readonly Preview _preview;
+    private readonly string? _pictures;
     private readonly Random _chance;
     private readonly List<string> _faults = [];
     private readonly Dictionary<Fighter, (Vector3 Place, double Since)> _rests = [];
     private readonly Dictionary<Fighter, Onlooker> _onlookers = [];
 
     /// <param name="seed">Another one has another mode, and every third another size.</param>
-    public LotSurvey(int seed)
+    /// <param name="pictures">How the names of the files begin that show it from the first block to the result. None are kept without it.</param>
+    public LotSurvey(int seed, string? pictures = null)
     {
-        (Mode, _chance, _preview) = (Modes[seed % Modes.Length], new Random(seed), new Preview(seed: seed));
+        var options = pictures == null ? null : new HostOptions { Display = new OffscreenDisplay(new Size(800, 450)) };
+        (Mode, _chance, _preview, _pictures) = (Modes[seed % Modes.Length], new Random(seed), new Preview(options, seed), pictures);
         _preview.LetPlay("is new here");
         _preview.EnterLobby();
         var map = Ask<CreateCustomMap.Result>(
@@ -65,8 +72,10 @@ public sealed class LotSurvey : IDisposable
         Panel_CustomMode_Create.Build(Name, map);
         _preview.Test.StepUntil(static () => Builder.instance != null, "the player could build");
         _preview.Test.StepSeconds(0.6f);
+        Keep("1 new");
         Plan = new RandomLot(Mode, _chance, () => _preview.Test.StepSeconds(0.1f)).Plan;
         _preview.Test.StepSeconds(0.5f);
+        Keep("2 built");
         TryOut();
         _preview.ReturnToLobby(Scenes.Lobby);
         if (Ask<PublishCustomMap.Result>(new PublishCustomMap { id = map }) is { status: < 0 } refusal)
@@ -97,6 +106,7 @@ public sealed class LotSurvey : IDisposable
         Scene_Game.Get()!.StartGame();
         _preview.Test.StepUntil(static () => Room.Get()!.isPlaying, "the test had begun");
         LookAtStart("in the test");
+        Keep("3 test");
         _preview.Test.StepSeconds(2);
         if (!Room.Get()!.isPlaying)
             _faults.Add("The test is over at once");
@@ -112,12 +122,16 @@ public sealed class LotSurvey : IDisposable
         _preview.Test.StepUntil(static () => MyPlayerUnit.Get() != null, "the player stood in the field", seconds: 30);
         _preview.Test.StepSeconds(0.5f);
         LookAtStart("before the match");
+        Keep("4 wait");
         LookAtPlan();
         LookForRefuges();
         LookAround();
+        if (_pictures != null)
+            LookOut();
         _preview.Server.StartMatch();
         _preview.Test.StepUntil(static () => Room.Get()!.isPlaying, "the match had begun", seconds: 60);
         LookAtStart("in the match");
+        Keep("5 match");
         var seconds = 0.0;
         _preview.PlayUntil(room =>
         {
@@ -131,6 +145,32 @@ public sealed class LotSurvey : IDisposable
         Ending = $"{(Room.Get()!.troom.winnerTeam == Rules.Humans ? "humans" : "zombies")} after {seconds:0} s";
         if (seconds < ShortestMatch)
             _faults.Add($"The match is over after {seconds:0} s");
+        _preview.Test.StepSeconds(1.6f);
+        Keep("6 end");
+        _preview.Test.StepUntil(static () => Scene_Game.Get()!.ending.IsOnPodium, "the result was there", seconds: 30);
+        _preview.Test.StepSeconds(1.6f);
+        Keep("7 result");
+        LookAtPodium();
+    }
+
+    private void Keep(string moment)
+    {
+        if (_pictures == null)
+            return;
+        _preview.Host.Step(0);
+        using var picture = _preview.Host.Renderer.CapturePicture();
+        using var file = File.Create($"{_pictures}{moment}.png");
+        picture.Encode(SKEncodedImageFormat.Png, 100).SaveTo(file);
+    }
+
+    /// <summary>It stands on the land around the map, where nobody can build.</summary>
+    private void LookAtPodium()
+    {
+        var podium = Scene_Game.Get()!.mapRoot!.podium!;
+        var view = Camera.Main!.Transform.Position;
+        foreach (var figure in podium.GameObject.GetComponentsInChildren<UnitSkin>())
+            if (Enumerable.Range(0, 20).Any(step => IsBlock(Vector3.Lerp(figure.Transform.Position, view, step / 20f))))
+                _faults.Add($"Blocks hide who is on the podium, as at {figure.Transform.Position:0.#}");
     }
 
     /// <summary>The player has been put somewhere, and the client lets gravity have its way.</summary>
@@ -229,6 +269,19 @@ public sealed class LotSurvey : IDisposable
         var next = place + way;
         return !PhysicsWorld.Current.CheckCapsule(next + Vector3.UnitY * Waist, next + Vector3.UnitY * Head, RadiusOfBody, GameLayers.Solid)
             && PhysicsWorld.Current.Raycast(next + Vector3.UnitY * Waist, -Vector3.UnitY, Waist + Touch, out _, GameLayers.Solid);
+    }
+
+    /// <summary>What is beyond the last blocks, at all four sides.</summary>
+    private void LookOut()
+    {
+        foreach (var way in Sides)
+        {
+            var edge = Match.Plan.Free.MaxBy(place => Vector3.Dot(place, way));
+            MyPlayerUnit.Get()!.ClearState(edge, way);
+            Scene_Game.Get()!.observeCamera!.SetView(float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), pitch: 5);
+            _preview.Test.StepSeconds(0.5f);
+            Keep($"4 edge {way.X:+0;-0;0}{way.Z:+0;-0;0}");
+        }
     }
 
     /// <summary>Where something stands close by, the camera has no room behind the player.</summary>

@@ -22,7 +22,8 @@ internal sealed class SurveyRoom : IDisposable
 
     /// <summary>Its match has just been started, on the mode's next map for the next seed.</summary>
     /// <param name="isRegular">The player has been coming for a while, and is well equipped.</param>
-    public SurveyRoom(int mode, int seed, bool isRegular = false)
+    /// <param name="isWaiting">Nobody has started it yet.</param>
+    public SurveyRoom(int mode, int seed, bool isRegular = false, bool isWaiting = false)
     {
         _server = new Server(
             new ServerOptions
@@ -40,7 +41,8 @@ internal sealed class SurveyRoom : IDisposable
         var lot = mode == RoomMode.CUSTOM ? BuiltForBrawls[seed % BuiltForBrawls.Length] : 0;
         Player.Send(new JoinRoom { id = mode + Constants.QUICK_JOIN_ROOM_ID, customMapID = lot });
         _server.Step();
-        Player.Send(new StartGame());
+        if (!isWaiting)
+            Player.Send(new StartGame());
     }
 
     public SurveyPlayer Player { get; }
@@ -66,6 +68,13 @@ internal sealed class SurveyRoom : IDisposable
         while (!Match.IsPlaying)
             Advance(static (_, _) => { });
         Player.Knockouts.Clear();
+    }
+
+    /// <summary>Its time is up, also the extra time.</summary>
+    public void EndMatch()
+    {
+        if (Match.IsPlaying)
+            PreparedServer.EndRound(_server, Match.Record.id);
     }
 
     public void Dispose() => _server.Dispose();

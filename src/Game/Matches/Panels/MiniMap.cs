@@ -9,7 +9,7 @@ namespace Hubbub.Game.Matches;
 /// it the other way round. It stands still as long as the player is well inside, and goes along after that.
 /// </summary>
 [Rectangle]
-public sealed class MiniMap : Component
+public sealed class MiniMap : EventBehaviour
 {
     /// <summary>What the frame's round corners would cut off a mark.</summary>
     private const float Rim = 6;
@@ -45,6 +45,8 @@ public sealed class MiniMap : Component
 
     private readonly List<Mark> _marks = [];
     private MapRoot? _map;
+    private WorldTerrain? _blocks;
+    private bool _isRebuilt;
     private Template? _floor;
     private GameObject? _picture;
 
@@ -74,12 +76,15 @@ public sealed class MiniMap : Component
         if (hasPictures)
             middle = new Vector2(map!.mapOffset.X, map.mapOffset.Z);
         ShowFloor(Target.OrNull()?.Position.Y ?? 0);
+        _blocks = hasBlocks ? terrain : null;
         if (!hasBlocks)
             return;
         middle = terrain.Extent / 2;
-        imgBlocks.Sprite = terrain.DrawFromAbove();
         imgBlocks.GameObject.Rectangle!.SizeDelta = terrain.Extent * scale;
+        DrawBlocks();
     }
+
+    public override void HandleEvent(GameEvent e) => _isRebuilt |= e.type == GameEventType.TILE_MODIFIED;
 
     public IMapMarker Add(Transform unit, Sprite? sprite, bool isGoal = false)
     {
@@ -95,6 +100,8 @@ public sealed class MiniMap : Component
 
     protected override void OnLateUpdate()
     {
+        if (_isRebuilt)
+            DrawBlocks(); // once for a range of a hundred tiles
         me.SetActive(Target.IsAlive());
         if (Target.IsAlive())
         {
@@ -105,6 +112,13 @@ public sealed class MiniMap : Component
         }
         for (var i = 0; i < _marks.Count; i++)
             _marks[i].Follow();
+    }
+
+    private void DrawBlocks()
+    {
+        _isRebuilt = false;
+        if (_blocks != null)
+            imgBlocks.Sprite = _blocks.DrawFromAbove();
     }
 
     private void ShowFloor(float height)

@@ -16,7 +16,7 @@ internal sealed class Things
     private readonly TFieldVariables _variables = new();
     private readonly Dictionary<int, double> _resetsAt = [];
     private readonly Dictionary<string, double> _readyAt = [];
-    private readonly Dictionary<long, Thief> _thieves = [];
+    private readonly Dictionary<TUnit, Thief> _thieves = [];
     private readonly Dictionary<Supply, double> _suppliedAt = [];
     private readonly Dictionary<Supply, long> _supplied = [];
     private readonly Hideouts _hideouts;
@@ -59,6 +59,8 @@ internal sealed class Things
             fighter.Player.gameBag = Pockets.New();
             Armoury.Supply(fighter);
         }
+        foreach (var unit in _thieves.Keys)
+            _match.TakeAway(unit);
         _thieves.Clear();
     }
 
@@ -71,7 +73,7 @@ internal sealed class Things
             Restock(supply);
         if (_thieves.Count == 0)
             foreach (var thief in _plan.Thieves)
-                _thieves[_match.Put(thief.Unit, thief.At).id] = thief;
+                _thieves[_match.Put(thief.Unit, thief.At)] = thief;
         Drops.Step();
         Buffs.Step();
         Springs.Step();
@@ -122,7 +124,7 @@ internal sealed class Things
     /// <summary>A player was caught: what the player carried is at the thief's home now, free for all to take.</summary>
     public void Catch(Fighter fighter, long unitID)
     {
-        if (!_thieves.TryGetValue(unitID, out var thief) || Pockets.TakeAny(fighter) is not { } dataID)
+        if (_thieves.FirstOrDefault(each => each.Key.id == unitID).Value is not { } thief || Pockets.TakeAny(fighter) is not { } dataID)
             return;
         Drops.Add(dataID, thief.At + AboveHome, erupts: true);
         _match.Tell(new RoomPlayerUpdated { player = fighter.Player });

@@ -27,7 +27,7 @@ internal sealed class Clutter(Match match)
     /// The unit rows that hiders can turn into. A crate is none of them: maps are full of boxes that look like it, and nobody would know which
     /// of them count.
     /// </summary>
-    private static readonly int[] All = [210003, 210009, 210010, .. Enumerable.Range(210011, 14)];
+    public static readonly int[] All = [210003, 210009, 210010, .. Enumerable.Range(210011, 14)];
 
     /// <summary>The places beside each kind's heaps that are still free.</summary>
     private readonly Dictionary<int, List<Vector3>> _gaps = [];

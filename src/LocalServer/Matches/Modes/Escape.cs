@@ -161,25 +161,6 @@ internal sealed class Escape(Match match) : WayOut(match)
         : !HasHumanPlayer || IsLeftToFetchers ? 1
         : Math.Min(1 + Found / 2, GuardsAtFind);
 
-    public override void Prepare()
-    {
-        base.Prepare();
-        (_foundGears, _foundKeys) = (0, 0);
-        _hurt.Clear();
-        _promise = null;
-        _shies.Clear();
-        _dazzled.Clear();
-        _toils.Clear();
-    }
-
-    /// <summary>Bots look for work also between two matches.</summary>
-    public override void CleanUp()
-    {
-        base.CleanUp();
-        _gears.Clear();
-        _keys.Clear();
-    }
-
     /// <summary>The head start is for those who search at once.</summary>
     public override void Begin()
     {

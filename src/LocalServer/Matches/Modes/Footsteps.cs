@@ -107,7 +107,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         _isFeint;
     private double _turnsAt,
         _turnedAt,
-        _endsAt;
+        _endsAt = double.PositiveInfinity;
     private int _arrived,
         _turns;
 
@@ -130,16 +130,12 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
 
     public override void Prepare()
     {
-        (_arrived, _turns, _isFeint, _endsAt) = (0, 0, false, double.PositiveInfinity);
-        _caught.Clear();
-        _openSince.Clear();
         _grandma = Match.Put(UnitRows.Grandma, Garden, -Vector3.UnitZ);
         _banners = Array.ConvertAll(Banners, place => Match.Put(UnitRows.FinishBanner, place, -Vector3.UnitZ));
         _washing = Array.ConvertAll(Lines, place => Match.Put(UnitRows.Sheet, place, -Vector3.UnitZ));
         foreach (var place in Lines)
             for (var x = MathF.Ceiling(place.X - 1); x <= place.X + 1; x++)
                 Match.Plan.Block(place with { X = x });
-        _sloppiness.Clear();
         foreach (var fighter in Match.People)
             Ready(fighter);
     }

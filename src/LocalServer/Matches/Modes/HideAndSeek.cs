@@ -112,8 +112,8 @@ internal sealed class HideAndSeek : Rules
     private bool _isSeeking,
         _hasChanged;
     private double _timeToHide,
-        _seeksAt,
-        _changesAt;
+        _seeksAt = double.PositiveInfinity,
+        _changesAt = double.PositiveInfinity;
     private int _toldSeconds;
 
     public HideAndSeek(Match match)
@@ -148,18 +148,16 @@ internal sealed class HideAndSeek : Rules
     private bool IsChoosing => double.IsInfinity(_seeksAt);
     private int SecondsToHide => (int)Math.Ceiling(_seeksAt - Match.Now);
 
+    /// <summary>Who has hidden seeks.</summary>
+    public override void TakeOver(Rules last)
+    {
+        foreach (var (person, side) in ((HideAndSeek)last)._lastSides)
+            _lastSides[person] = side;
+    }
+
     public override void Prepare()
     {
-        _isSeeking = _hasChanged = false;
-        _seeksAt = _changesAt = double.PositiveInfinity;
         _blindfolds.PutUpFog();
-        _snoops.Clear();
-        _splinters.Clear();
-        _lastFinder = _lastFound = null;
-        _hums.Clear();
-        _teased.Clear();
-        _places.Clear();
-        _found.Clear();
         _clutter.Scatter();
         var people = Match.People.OrderBy(TurnToSeek).ThenBy(static _ => ServerRandom.Current.Next()).ToArray();
         var seekers = SeekersAtFirst;
@@ -193,7 +191,7 @@ internal sealed class HideAndSeek : Rules
     {
         _disguises.Remind(fighter);
         if (!_isSeeking && fighter.Unit.teamTag == Zombies)
-            Blindfolds.Show(fighter, "Briefing_Seeker_Wait", Seconds);
+            Blindfolds.Show(fighter, IsChoosing ? "Briefing_Seeker_Wait" : "Briefing_Seeker_Hiding", Seconds);
     }
 
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) =>

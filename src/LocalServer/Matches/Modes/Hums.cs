@@ -78,16 +78,6 @@ internal sealed class Hums(Match match, Clutter clutter, Snoops snoops)
 
     private IEnumerable<Fighter> PlayersWhoSeek => match.PlayersIn(Rules.Zombies);
 
-    public void Clear()
-    {
-        _last = _next = null;
-        _isEnd = false;
-        _hums.Clear(); // they went with the field
-        _foundAt.Clear();
-        _standstills.Clear();
-        _told.Clear();
-    }
-
     /// <summary>Nobody hums before that.</summary>
     public void WaitFor(double seconds) => _startsAt = match.Now + seconds;
 

@@ -144,7 +144,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private int _lasted;
 
     /// <summary>So few humans were left when the last ones were told.</summary>
-    private int _toldLeft;
+    private int _toldLeft = int.MaxValue;
 
     /// <summary>Who bites how hard at the moment.</summary>
     protected abstract HuntNumbers Numbers { get; }
@@ -184,17 +184,6 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     public override void Prepare()
     {
-        _bitten.Clear();
-        _angeredAt.Clear();
-        _frights.Clear();
-        _restsUntil.Clear();
-        _scents.Clear();
-        _liveliness.Clear();
-        _safe.Clear();
-        Rushes.Clear();
-        _pack.Clear();
-        _waymarks.Clear();
-        _toldLeft = int.MaxValue;
         foreach (var person in Match.People)
             Equip(person);
     }
@@ -209,12 +198,6 @@ internal abstract class Hunt(Match match) : Rules(match)
             Infect(fighter); // who comes late has missed the head start
         else if (Match.IsOn)
             Equip(fighter);
-    }
-
-    public override void Begin()
-    {
-        _hasBegun = _isFrenzied = false;
-        _toldSeconds = 0;
     }
 
     public override void HandleReturned(Fighter fighter) => _waymarks.Forget(fighter);

@@ -75,17 +75,7 @@ internal sealed class Infection(Match match) : Hunt(match)
     public override void Prepare()
     {
         base.Prepare();
-        _leaps.Clear();
-        _trackers.Clear();
-        Stones.Clear();
-        _found = 0;
         Match.Record.scoreText2 = "0";
-    }
-
-    public override void CleanUp()
-    {
-        base.CleanUp();
-        _parts.Clear();
     }
 
     public override void Step(float seconds)

@@ -40,7 +40,7 @@ internal sealed class JumpCourse : Rules
     private readonly HashSet<Fighter> _fallen = []; // since their last checkpoint
     private readonly List<Fighter> _arrived = [];
     private readonly Dictionary<Fighter, int> _ways = []; // in percent, at the end: the last scene still lets them run and fall
-    private double _endsAt;
+    private double _endsAt = double.PositiveInfinity;
 
     public JumpCourse(Match match)
         : base(match)
@@ -62,11 +62,6 @@ internal sealed class JumpCourse : Rules
 
     public override void Prepare()
     {
-        _arrived.Clear();
-        _endsAt = double.PositiveInfinity;
-        _saves.Clear();
-        _fallen.Clear();
-        _runners.Clear();
         foreach (var fighter in Match.People)
             Ready(fighter);
     }
@@ -179,9 +174,6 @@ internal sealed class JumpCourse : Rules
         foreach (var person in Match.People)
             person.Game.storyWeaponDataID = 0;
     }
-
-    /// <summary>The course stays.</summary>
-    public override void CleanUp() { }
 
     public override void Reward(Fighter fighter, int winnerTeam) => RewardPlace(fighter);
 

@@ -145,10 +145,7 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
 
     public override void Prepare()
     {
-        _fires.Clear(); // those of the last match do not count for the tasks
         base.Prepare();
-        _lit.Clear();
-        _undone.Clear();
         var clearings = Match.Plan.FindClearings(Fires);
         var middle = Match.Plan.Free.Aggregate((sum, place) => sum + place) / Match.Plan.Free.Count;
         var turn = GatePlace.Z > middle.Z ? -1 : 1;
@@ -158,7 +155,6 @@ internal sealed class LightTheWay(Match match) : WayOut(match)
             _fires.Add(new Fire(i, place, Colours[i], Match.Put(UnitRows.ColdFire, place)));
         }
         _inFog = ServerRandom.Current.Next(1, Fires - 1);
-        (_sign, _frightenedUntil) = (null, 0);
         PointOut(_fires[0]);
     }
 

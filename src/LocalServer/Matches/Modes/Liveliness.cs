@@ -5,8 +5,6 @@ internal sealed class Liveliness(Match match)
 {
     private readonly Dictionary<Fighter, Past> _pasts = [];
 
-    public void Clear() => _pasts.Clear();
-
     /// <summary>To be called in each step.</summary>
     public void Watch(Fighter player, bool isAlone)
     {

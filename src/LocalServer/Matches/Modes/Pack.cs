@@ -27,8 +27,6 @@ internal sealed class Pack(Match match)
 
     private readonly Dictionary<Fighter, (float Heading, float Turn)> _habits = [];
 
-    public void Clear() => _habits.Clear();
-
     /// <summary>To be called in each step.</summary>
     public void Watch(Fighter runner, float seconds)
     {

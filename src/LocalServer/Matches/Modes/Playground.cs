@@ -145,17 +145,14 @@ internal sealed class Playground(Match match) : Rules(match)
 
     public override int LeadOf(int team) => _scores[team - 1] - _scores[2 - team];
 
+    public override void TakeOver(Rules last)
+    {
+        _humans.UnionWith(((Playground)last)._humans);
+        _areTogether = ((Playground)last)._areTogether;
+    }
+
     public override void Prepare()
     {
-        Array.Clear(_scores);
-        _advised.Clear();
-        _retreating.Clear();
-        _fleeing.Clear();
-        _restsAt.Clear();
-        _roles.Clear();
-        _pride.Clear();
-        _standstills.Clear();
-        _blows.Clear();
         ChooseScenes();
         var people = Match.People.OrderBy(static person => person.Owner == null).ThenBy(_humans.Contains).ToArray();
         _areTogether = !_areTogether;

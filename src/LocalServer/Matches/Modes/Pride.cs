@@ -11,8 +11,6 @@ internal sealed class Pride
 
     private float _ofHumans;
 
-    public void Clear() => _ofHumans = 0;
-
     /// <summary>Called once a second.</summary>
     public void Note(int leadOfHumans) => _ofHumans = Math.Clamp(_ofHumans + PerSecond * Math.Sign(leadOfHumans), -Most, Most);
 

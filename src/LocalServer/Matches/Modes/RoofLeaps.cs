@@ -21,12 +21,6 @@ internal sealed class RoofLeaps(Match match)
     /// <summary>Where each zombie comes down again that has leapt up, and when.</summary>
     private readonly Dictionary<Fighter, (Vector3 Place, double At)> _landings = [];
 
-    public void Clear()
-    {
-        _wasSafe.Clear();
-        _landings.Clear();
-    }
-
     public bool IsBesieged(Fighter human, IEnumerable<Fighter> zombies) => zombies.Any(zombie => IsBelow(zombie, human));
 
     /// <summary>To be called in each step.</summary>

@@ -29,12 +29,6 @@ internal sealed class Rushes(Match match, Func<Fighter, double> secondsPerPrey)
     private readonly Dictionary<Fighter, Rush> _rushes = [];
     private readonly Dictionary<Fighter, double> _restsUntil = [];
 
-    public void Clear()
-    {
-        _rushes.Clear();
-        _restsUntil.Clear();
-    }
-
     /// <summary>Moves a zombie that rushes, or lets it begin.</summary>
     /// <returns>It has nothing else to do.</returns>
     public bool Steer(Fighter zombie, float seconds)

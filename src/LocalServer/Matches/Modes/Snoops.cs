@@ -94,15 +94,6 @@ internal sealed class Snoops(Match match, Clutter clutter, Splinters splinters, 
     /// <summary>Notes that players run to. Bots stay beside them, or they would stand in the way and hide what hums.</summary>
     public List<TUnit> LeftToPlayers { get; } = [];
 
-    public void Clear()
-    {
-        LeftToPlayers.Clear();
-        _seen.Clear();
-        _noises.Clear();
-        _spared.Clear();
-        Forget();
-    }
-
     /// <summary>The seekers know nobody any more, and look at nothing.</summary>
     public void Forget()
     {

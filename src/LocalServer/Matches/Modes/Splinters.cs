@@ -25,12 +25,6 @@ internal sealed class Splinters(Match match, Clutter clutter)
 
     public void Add(Fighter seeker, TUnit thing) => _swings.TryAdd(seeker, (thing, match.Now));
 
-    public void Clear()
-    {
-        _swings.Clear();
-        _healsAt.Clear();
-    }
-
     public void Step()
     {
         foreach (var (seeker, (thing, _)) in _swings.Where(swing => match.Now >= swing.Value.At + SecondsFromSwing).ToArray())

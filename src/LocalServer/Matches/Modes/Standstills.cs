@@ -10,8 +10,6 @@ internal sealed class Standstills(Match match)
 
     private readonly Dictionary<Fighter, (Vector3 Spot, double Since)> _stands = [];
 
-    public void Clear() => _stands.Clear();
-
     public void Forget(Fighter fighter) => _stands.Remove(fighter);
 
     /// <param name="isCarried">Only the fighter's own steps count: a push does not make it a moving one.</param>

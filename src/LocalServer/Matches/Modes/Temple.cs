@@ -206,20 +206,14 @@ internal sealed class Temple(Match match) : Rules(match)
         return isBeforeStairs ? -away : Vector3.Normalize((away * DistanceToStairs - start) with { Y = 0 });
     }
 
+    public override void TakeOver(Rules last)
+    {
+        _others.UnionWith(((Temple)last)._others);
+        _areTogether = ((Temple)last)._areTogether;
+    }
+
     public override void Prepare()
     {
-        Array.Clear(_scores);
-        Array.Clear(_onTop);
-        _pushed.Clear();
-        _falling.Clear();
-        _flights.Clear();
-        _cameUp.Clear();
-        _lastUp.Clear();
-        _waymarks.Clear();
-        _standstills.Clear();
-        _warned.Clear();
-        _pride.Clear();
-        _reign = 0;
         _areTogether = HasChoice || !_areTogether;
         // In each round with others, so that nobody loses again with the same ones
         ShareOut([.. Match.People.OrderBy(static person => person.Owner == null).ThenBy(static _ => ServerRandom.Current.Next())], SideOf);

@@ -10,8 +10,6 @@ internal sealed class Toils(Match match)
 
     private readonly Dictionary<Fighter, (Vector3 Thing, double DoneAt, double StrikesAt)> _works = [];
 
-    public void Clear() => _works.Clear();
-
     public bool IsAtWork(Fighter bot) => _works.ContainsKey(bot);
 
     /// <summary>Near enough, and with nothing in between.</summary>

@@ -23,12 +23,6 @@ internal sealed class Trackers(Match match, double secondsOfPeace)
     private readonly Dictionary<Fighter, double> _endangeredAt = [];
     private readonly Dictionary<Fighter, (Fighter Prey, double Until)> _trails = [];
 
-    public void Clear()
-    {
-        _endangeredAt.Clear();
-        _trails.Clear();
-    }
-
     /// <summary>The player whose trail that zombie follows.</summary>
     public Fighter? PreyOf(Fighter zombie) =>
         _trails.TryGetValue(zombie, out var trail)

@@ -44,8 +44,8 @@ internal abstract class WayOut(Match match) : Hunt(match)
 
     private bool _isAjar;
     private double _leftAt,
-        _openedAt,
-        _waitsUntil,
+        _openedAt = double.PositiveInfinity,
+        _waitsUntil = double.PositiveInfinity,
         _freeAt;
 
     public override float Seconds => 300;
@@ -78,14 +78,6 @@ internal abstract class WayOut(Match match) : Hunt(match)
     /// <summary>The goal that belongs to the map, or else at the edge where it begins.</summary>
     protected virtual Vector3 GatePlace =>
         Match.Plan.Goal ?? Match.Plan.Free.MinBy(place => place.Z * 2 + MathF.Abs(place.X - Match.Plan.Starts[0].X));
-
-    public override void Prepare()
-    {
-        base.Prepare();
-        _trackers.Clear();
-        _light = null;
-        _openedAt = _waitsUntil = double.PositiveInfinity;
-    }
 
     public override void Step(float seconds)
     {

@@ -15,9 +15,6 @@ internal sealed class Waymarks(Match match)
 
     private readonly Dictionary<Fighter, Trail> _trails = [];
 
-    /// <summary>The players see the field anew, and it has none.</summary>
-    public void Clear() => _trails.Clear();
-
     /// <summary>The same for one player.</summary>
     public void Forget(Fighter player) => _trails.Remove(player);
 
