@@ -3,6 +3,7 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Tweens;
 using Hubbub.Engine.UI;
@@ -466,6 +467,25 @@ public sealed class HudTests : MatchWorld
         Wait(0.1f);
         Scene.OnObservePlayer(1);
         Assert.False(Scene.btWatchSelf.IsActiveAndEnabled); // fingers have the arrows
+    }
+
+    [Theory]
+    [InlineData(Key.W)]
+    [InlineData(Key.A)]
+    [InlineData(Key.S)]
+    [InlineData(Key.D)]
+    public void AHiderWhoLooksAboutStaysOnTheMapAndOutOfItsThings(Key key)
+    {
+        Enter(RoomMode.HIDEANDSEEK);
+        Preview.Server.IsClockStopped = false;
+        Popup_Slot.Get()!.Hide(null);
+        Wait(0.5f);
+        Tap(Key.Q);
+        Wait(0.5f);
+        Hold(key, seconds: 4);
+        var eye = Scene.observeCamera.Transform.Position;
+        Assert.True(Math.Abs(eye.X) < 19 && Math.Abs(eye.Z) < 16, $"{eye} is beyond the market.");
+        Assert.Equal(0, PhysicsWorld.Current.OverlapSphere(eye, 0.1f, new Collider[1], GameLayers.Solid));
     }
 
     [Fact]

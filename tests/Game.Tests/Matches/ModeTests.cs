@@ -192,6 +192,17 @@ public sealed class ModeTests : IDisposable
         );
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void AMapThatComesWithTheGameCanBePlayedAgain(long map)
+    {
+        var player = new Contestant(_world, RoomMode.CUSTOM, map);
+        player.Open(RoomMode.CUSTOM, map);
+        Assert.Equal(2, player.Heard.OfType<JoinRoom.Result>().Count(static answer => answer.me != null));
+    }
+
     [Fact]
     public void PartsTurnUpOneAfterTheOtherAndTheNextMatchHasNoneOfThem()
     {

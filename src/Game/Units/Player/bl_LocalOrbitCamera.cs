@@ -24,6 +24,9 @@ public sealed partial class bl_LocalOrbitCamera : Component
     /// <summary>In blocks, over the ground: about the eyes of a unit.</summary>
     private const float LowestFlight = 1.4f;
 
+    /// <summary>In blocks. Less is only how numbers are rounded.</summary>
+    private const float SmallestBump = 0.001f;
+
     /// <summary>What it turns about.</summary>
     public Transform? target;
 
@@ -274,11 +277,20 @@ public sealed partial class bl_LocalOrbitCamera : Component
     private void FlyOn(Vector3 step)
     {
         var place = Transform.Position;
-        var count = PhysicsWorld.Current.SweepSphereAll(place, CameraRadius, step, step.Length(), _hits, GameLayers.Solid);
-        foreach (var hit in _hits.AsSpan(0, count))
-            step -= hit.Normal * Math.Min(0, Vector3.Dot(step, hit.Normal));
+        step = SlideAlongWalls(place, step);
+        if (Vector3.Distance(step, SlideAlongWalls(place, step)) > SmallestBump)
+            return; // a corner
         if (PhysicsWorld.Current.Raycast(place, -Vector3.UnitY, LowestFlight - step.Y, out var ground, GameLayers.Ground))
             step.Y = Math.Max(step.Y, Math.Min(0, LowestFlight - ground.Distance));
         Transform.Position = place + step;
+    }
+
+    private Vector3 SlideAlongWalls(Vector3 place, Vector3 step)
+    {
+        const int walls = GameLayers.Solid | 1 << GameLayers.PlatformsForSkill; // and the edges of the map
+        var count = PhysicsWorld.Current.SweepSphereAll(place, CameraRadius, step, step.Length(), _hits, walls);
+        foreach (var hit in _hits.AsSpan(0, count))
+            step -= hit.Normal * Math.Min(0, Vector3.Dot(step, hit.Normal));
+        return step;
     }
 }
