@@ -182,7 +182,8 @@ public sealed class SettingsTests : IDisposable
         editor.inputs[0].Focus();
         editor.inputs[0].Text = "My soup!";
         editor.inputs[1].Text = " "; // a blank button would say nothing
-        editor.inputs[0].Leave();
+        _world.Host.Press(Key.Return);
+        Assert.True(editor.inputs[0].IsEditing); // or what is written next would be lost
         Assert.Equal(("My soup!", "Snack break?"), (Popup_Menu_Macros.GetSurvivorCustomMacro(0), editor.inputs[1].Text));
         editor.inputs[0].Focus();
         editor.inputs[0].Leave();
