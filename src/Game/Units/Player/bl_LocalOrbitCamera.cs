@@ -24,6 +24,9 @@ public sealed partial class bl_LocalOrbitCamera : Component
     /// <summary>In blocks, over the ground: about the eyes of a unit.</summary>
     private const float LowestFlight = 1.4f;
 
+    /// <summary>Above the unit. From higher up one would see, and fly, over the edges of the map.</summary>
+    private const float HighestFlight = 8;
+
     /// <summary>In blocks. Less is only how numbers are rounded.</summary>
     private const float SmallestBump = 0.001f;
 
@@ -282,6 +285,8 @@ public sealed partial class bl_LocalOrbitCamera : Component
             return; // a corner
         if (PhysicsWorld.Current.Raycast(place, -Vector3.UnitY, LowestFlight - step.Y, out var ground, GameLayers.Ground))
             step.Y = Math.Max(step.Y, Math.Min(0, LowestFlight - ground.Distance));
+        if (target.IsAlive())
+            step.Y = Math.Min(step.Y, Math.Max(0, target.Position.Y + HighestFlight - place.Y));
         Transform.Position = place + step;
     }
 
