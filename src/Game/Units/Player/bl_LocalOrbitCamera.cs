@@ -27,6 +27,9 @@ public sealed partial class bl_LocalOrbitCamera : Component
     /// <summary>Above the unit. From higher up one would see, and fly, over the edges of the map.</summary>
     private const float HighestFlight = 8;
 
+    /// <summary>Between a flight and things. From nearer, one of them would fill the picture.</summary>
+    private const float FlightRadius = 1;
+
     /// <summary>In blocks. Less is only how numbers are rounded.</summary>
     private const float SmallestBump = 0.001f;
 
@@ -293,7 +296,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
     private Vector3 SlideAlongWalls(Vector3 place, Vector3 step)
     {
         const int walls = GameLayers.Solid | 1 << GameLayers.PlatformsForSkill; // and the edges of the map
-        var count = PhysicsWorld.Current.SweepSphereAll(place, CameraRadius, step, step.Length(), _hits, walls);
+        var count = PhysicsWorld.Current.SweepSphereAll(place, FlightRadius, step, step.Length(), _hits, walls);
         foreach (var hit in _hits.AsSpan(0, count))
             step -= hit.Normal * Math.Min(0, Vector3.Dot(step, hit.Normal));
         return step;
