@@ -57,7 +57,7 @@ public sealed class BlobShadow : Visual
     internal override void Collect(DrawList list)
     {
         var strength = Strength * Math.Clamp(1 - Height / FadeHeight, 0, 1);
-        if (strength <= 0)
+        if (strength <= 0 || GetComponent<BlockFigure>() is { Alpha: 0 })
             return;
         var middle = World.Translation + Vector3.UnitY * (Ground.HeightOfMarks - Height);
         list.AddCard(

@@ -88,9 +88,10 @@ public sealed partial class Scene_Game
             });
     }
 
-    /// <summary>What leaving means where entry costs something.</summary>
+    /// <summary>What leaving means where a match costs something. Until it begins, nothing was taken.</summary>
     internal string? PriceOfReturn =>
-        room.mode == RoomMode.SQUIDGAME_HARD ? LocalizerUtility.L("Popup_Pause_LeaveRoom_Ticket")
+        !room.isPlaying ? null
+        : room.mode == RoomMode.SQUIDGAME_HARD ? LocalizerUtility.L("Popup_Pause_LeaveRoom_Ticket")
         : room.isPVEMode ? LocalizerUtility.L("Popup_Pause_LeaveRoom_Stamina")
         : null;
 

@@ -58,7 +58,7 @@ public sealed class GroundContact : UnitComponent
         skin.animator.Set(Grounded, stands);
         if (_shadow == null)
             return;
-        _shadow.Enabled = unit.starter.shadow.ActiveSelf && skin.Alpha > 0;
+        _shadow.Enabled = unit.starter.shadow.ActiveSelf;
         _shadow.Height = MathF.Max(0, depth + _height - feet.Y);
         if (isLocalPlayer)
             (_shadow.Strength, _shadow.FadeHeight) = stands ? (StandingShadow, StandingFade) : (LandingMark, DeepestShadow);

@@ -24,6 +24,12 @@ public sealed partial class bl_LocalOrbitCamera : Component
     /// <summary>In blocks, over the ground: about the eyes of a unit.</summary>
     private const float LowestFlight = 1.4f;
 
+    /// <summary>Above the unit. From higher up one would see, and fly, over the edges of the map.</summary>
+    private const float HighestFlight = 8;
+
+    /// <summary>Between a flight and things. From nearer, one of them would fill the picture.</summary>
+    private const float FlightRadius = 1;
+
     /// <summary>In blocks. Less is only how numbers are rounded.</summary>
     private const float SmallestBump = 0.001f;
 
@@ -282,13 +288,15 @@ public sealed partial class bl_LocalOrbitCamera : Component
             return; // a corner
         if (PhysicsWorld.Current.Raycast(place, -Vector3.UnitY, LowestFlight - step.Y, out var ground, GameLayers.Ground))
             step.Y = Math.Max(step.Y, Math.Min(0, LowestFlight - ground.Distance));
+        if (target.IsAlive())
+            step.Y = Math.Min(step.Y, Math.Max(0, target.Position.Y + HighestFlight - place.Y));
         Transform.Position = place + step;
     }
 
     private Vector3 SlideAlongWalls(Vector3 place, Vector3 step)
     {
         const int walls = GameLayers.Solid | 1 << GameLayers.PlatformsForSkill; // and the edges of the map
-        var count = PhysicsWorld.Current.SweepSphereAll(place, CameraRadius, step, step.Length(), _hits, walls);
+        var count = PhysicsWorld.Current.SweepSphereAll(place, FlightRadius, step, step.Length(), _hits, walls);
         foreach (var hit in _hits.AsSpan(0, count))
             step -= hit.Normal * Math.Min(0, Vector3.Dot(step, hit.Normal));
         return step;

@@ -54,6 +54,7 @@ internal sealed partial class Story : MonsterFight
 
     private static readonly Text Coming = new("Server_Story_Coming");
     private static readonly Text FriendIsThere = new("Server_Story_FriendIsThere");
+    private static readonly Text HelpUp = new("Server_Story_HelpUp");
     private static readonly Text Ready = new("Server_Story_Mate_Ready");
     private static readonly Text Bursts = new("Server_Story_Mate_Bursts");
     private static readonly Text HitBoss = new("Server_Story_Mate_HitBoss");
@@ -186,7 +187,10 @@ internal sealed partial class Story : MonsterFight
             goal.Objective(isDone: false, Souls, reader.Owner!.Balance(CurrencyType.RED_SOUL));
             return;
         }
-        goal.Headline(_boss.Advice ?? _episode.Aim);
+        if (_mates.Fallen is { Unit.dead: true } fallen)
+            goal.Headline(HelpUp, fallen.Name);
+        else
+            goal.Headline(_boss.Advice ?? _episode.Aim);
         if (IsInIntro || IsTold)
             return;
         var chapter = _episode.Chapters[_chapter];

@@ -62,7 +62,7 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
     /// </summary>
     public Fighter? Friend =>
         Humans.FirstOrDefault(human =>
-            human.Owner != null
+            human.Owner?.Edge != null
             && Fallen != null
             && Vector3.Distance(human.Place, Fallen.Place) < Match.DistanceToHelp
             && match.Now < _comesSince + (human.Velocity.LengthSquared() < 1 ? SecondsForHelpers : SecondsForFriends)
