@@ -440,12 +440,7 @@ public sealed class HudTests : MatchWorld
     [InlineData(true)]
     public void EscapeLeadsAHiderBackToHimself(bool flies)
     {
-        Enter(RoomMode.HIDEANDSEEK);
-        Preview.Server.IsClockStopped = false;
-        Popup_Slot.Get()!.Hide(null);
-        Wait(0.5f);
-        Tap(Key.Q);
-        Wait(0.5f);
+        HideInTheMarket();
         Assert.Same(Me.Transform, Scene.observeCamera.target);
         Assert.False(Scene.btWatchSelf.IsActiveAndEnabled);
 
@@ -476,16 +471,21 @@ public sealed class HudTests : MatchWorld
     [InlineData(Key.D)]
     public void AHiderWhoLooksAboutStaysOnTheMapAndOutOfItsThings(Key key)
     {
+        HideInTheMarket();
+        Hold(key, seconds: 4);
+        var eye = Scene.observeCamera.Transform.Position;
+        Assert.True(Math.Abs(eye.X) < 19 && Math.Abs(eye.Z) < 16, $"{eye} is beyond the market.");
+        Assert.Equal(0, PhysicsWorld.Current.OverlapSphere(eye, 0.1f, new Collider[1], GameLayers.Solid));
+    }
+
+    private void HideInTheMarket()
+    {
         Enter(RoomMode.HIDEANDSEEK);
         Preview.Server.IsClockStopped = false;
         Popup_Slot.Get()!.Hide(null);
         Wait(0.5f);
         Tap(Key.Q);
         Wait(0.5f);
-        Hold(key, seconds: 4);
-        var eye = Scene.observeCamera.Transform.Position;
-        Assert.True(Math.Abs(eye.X) < 19 && Math.Abs(eye.Z) < 16, $"{eye} is beyond the market.");
-        Assert.Equal(0, PhysicsWorld.Current.OverlapSphere(eye, 0.1f, new Collider[1], GameLayers.Solid));
     }
 
     [Fact]
