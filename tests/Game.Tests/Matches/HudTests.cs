@@ -465,13 +465,20 @@ public sealed class HudTests : MatchWorld
     }
 
     [Theory]
-    [InlineData(Key.W)]
-    [InlineData(Key.A)]
-    [InlineData(Key.S)]
-    [InlineData(Key.D)]
-    public void AHiderWhoLooksAboutStaysOnTheMapAndOutOfItsThings(Key key)
+    [InlineData(Key.W, false)]
+    [InlineData(Key.A, false)]
+    [InlineData(Key.S, false)]
+    [InlineData(Key.D, false)]
+    [InlineData(Key.S, true)]
+    public void AHiderWhoLooksAboutStaysOnTheMapAndOutOfItsThings(Key key, bool isAtEdge)
     {
         HideInTheMarket();
+        if (isAtEdge)
+        {
+            Me.ClearState(new Vector3(18, Me.position.Y, 0), -Vector3.UnitX);
+            Scene.observeCamera.SetDirectionView(-Vector3.UnitX);
+            Wait(0.1f);
+        }
         Hold(key, seconds: 4);
         var eye = Scene.observeCamera.Transform.Position;
         Assert.True(Math.Abs(eye.X) < 19 && Math.Abs(eye.Z) < 16, $"{eye} is beyond the market.");
