@@ -88,6 +88,7 @@ public class TextTests
     [InlineData("ゾンビになり、だれも|つかまえられませんでした", 19)]
     [InlineData("抽選で|500ゴールド", 9)]
     [InlineData("13個焼くよ」|これでよし。", 11)] // no particle of the quotation
+    [InlineData("ほとんど破れて|「走って」だけ", 12)]
     [InlineData("キャラ\u200B|チケット", 6)] // a space without a width shows where a long word may end
     [InlineData("물렸다면 도망쳐서 |한 명만 잡아요", 12)] // a Korean number stays with what it counts
     [InlineData("여러 가지를 |살 수 있어요", 9)] // and such a short word with the one before

@@ -136,6 +136,21 @@ public sealed class RoomPopupTests : IDisposable
     }
 
     [Fact]
+    public void ARoomThatHasClosedAsksForItsPasswordNoMore()
+    {
+        GameManager.Get().SpawnPopup_Normal<Popup_RoomList>();
+        var host = Visit();
+        Open(host, "Psst", "coo");
+        _world.Host.StepUntil(() => Scene_NewLobby.rooms.Count == 1, "the room was known");
+        _world.Click("Psst");
+        Find<Popup_Input>();
+        host.Ask<LeaveRoomResult>(host.Edge, new LeaveRoom());
+        Answer("coo");
+        ReadAlert("This room has closed, or its match has begun.");
+        Assert.Null(_world.Host.Host.Objects.FindFirst<Popup_Input>());
+    }
+
+    [Fact]
     public void ARoomThatMovesUnderThePointerIsNotEntered()
     {
         GameManager.Get().SpawnPopup_Normal<Popup_RoomList>();

@@ -31,11 +31,12 @@ public sealed class BuildingTests : IDisposable
     public void WhatWasBuiltIsThereWhenItsBuilderComesBack()
     {
         var untouched = Count(Coral);
-        var drawn = Scene_Game.Get()!.miniMap.imgBlocks.Sprite;
+        var map = Scene_Game.Get()!.miniMap;
+        var (frame, drawn) = (map.GameObject.Rectangle!, map.imgBlocks.Sprite);
         Choose(Coral);
         Press(Key.B);
         Assert.Equal(untouched + 1, Count(Coral));
-        Assert.NotSame(drawn, Scene_Game.Get()!.miniMap.imgBlocks.Sprite);
+        Assert.NotSame(drawn, map.imgBlocks.Sprite);
 
         Press(Key.N); // a corner, and then the other one
         Assert.Equal(LocalizerUtility.L("Building_OtherCorner"), Scene_Game.Get()!.panelCenterLabel.txtNotice.Text);
@@ -43,6 +44,7 @@ public sealed class BuildingTests : IDisposable
         _world.Host.StepSeconds(0.5f);
         _world.Host.Host.Input.Post(InputEvent.KeyUp(Key.D));
         Press(Key.N);
+        Assert.True(Vector2.Distance(frame.ToScreen(frame.Rect.Center), map.me.ToScreen(map.me.Rect.Center)) < 1); // what is built ahead shows
         Assert.False(Scene_Game.Get()!.panelCenterLabel.GameObject.ActiveSelf);
         var built = Count(Coral);
         Assert.True(built > untouched + 2, $"{built} tiles are no row.");

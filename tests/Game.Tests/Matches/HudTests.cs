@@ -440,12 +440,7 @@ public sealed class HudTests : MatchWorld
     [InlineData(true)]
     public void EscapeLeadsAHiderBackToHimself(bool flies)
     {
-        Enter(RoomMode.HIDEANDSEEK);
-        Preview.Server.IsClockStopped = false;
-        Popup_Slot.Get()!.Hide(null);
-        Wait(0.5f);
-        Tap(Key.Q);
-        Wait(0.5f);
+        HideInTheMarket();
         Assert.Same(Me.Transform, Scene.observeCamera.target);
         Assert.False(Scene.btWatchSelf.IsActiveAndEnabled);
 
@@ -470,11 +465,27 @@ public sealed class HudTests : MatchWorld
     }
 
     [Theory]
-    [InlineData(Key.W)]
-    [InlineData(Key.A)]
-    [InlineData(Key.S)]
-    [InlineData(Key.D)]
-    public void AHiderWhoLooksAboutStaysOnTheMapAndOutOfItsThings(Key key)
+    [InlineData(Key.W, false)]
+    [InlineData(Key.A, false)]
+    [InlineData(Key.S, false)]
+    [InlineData(Key.D, false)]
+    [InlineData(Key.S, true)]
+    public void AHiderWhoLooksAboutStaysOnTheMapAndOutOfItsThings(Key key, bool isAtEdge)
+    {
+        HideInTheMarket();
+        if (isAtEdge)
+        {
+            Me.ClearState(new Vector3(18, Me.position.Y, 0), -Vector3.UnitX);
+            Scene.observeCamera.SetDirectionView(-Vector3.UnitX);
+            Wait(0.1f);
+        }
+        Hold(key, seconds: 4);
+        var eye = Scene.observeCamera.Transform.Position;
+        Assert.True(Math.Abs(eye.X) < 19 && Math.Abs(eye.Z) < 16, $"{eye} is beyond the market.");
+        Assert.Equal(0, PhysicsWorld.Current.OverlapSphere(eye, 0.1f, new Collider[1], GameLayers.Solid));
+    }
+
+    private void HideInTheMarket()
     {
         Enter(RoomMode.HIDEANDSEEK);
         Preview.Server.IsClockStopped = false;
@@ -482,10 +493,6 @@ public sealed class HudTests : MatchWorld
         Wait(0.5f);
         Tap(Key.Q);
         Wait(0.5f);
-        Hold(key, seconds: 4);
-        var eye = Scene.observeCamera.Transform.Position;
-        Assert.True(Math.Abs(eye.X) < 19 && Math.Abs(eye.Z) < 16, $"{eye} is beyond the market.");
-        Assert.Equal(0, PhysicsWorld.Current.OverlapSphere(eye, 0.1f, new Collider[1], GameLayers.Solid));
     }
 
     [Fact]

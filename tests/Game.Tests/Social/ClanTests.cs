@@ -225,6 +225,12 @@ public sealed class ClanTests : IDisposable
         _world.World.Host.Press(Key.Return);
         _world.World.Host.StepSeconds(2);
         Assert.Null(GameManager.Get().room);
+
+        _world.Find<Popup_Clan>().Hide();
+        GameManager.Get().SpawnPopup_Normal<Popup_Clan>();
+        _world.World.Host.StepSeconds(1);
+        _world.World.Host.Press(Key.Return); // but now it does
+        _world.World.Host.StepUntil(() => Room.Get()?.mode == RoomMode.CLAN_HOME, "the player went into the clan's house", 20);
     }
 
     [Fact]

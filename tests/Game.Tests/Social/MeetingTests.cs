@@ -62,7 +62,7 @@ public sealed class MeetingTests
     }
 
     [Fact]
-    public void WhoFollowsAFriendIntoAPlayerGameReadsWhereToMeet()
+    public void WhoFollowsAFriendIntoAPlayerGameReadsWhereHeIs()
     {
         using var world = new TestWorld();
         var (me, friend) = (world.Join(), world.Join());
@@ -76,7 +76,7 @@ public sealed class MeetingTests
         world.StepUntil(() => friend.World.connected, "the game's server was there");
         friend.Ask<LoginResult>(friend.World, new Login { snsID = account });
         var answer = me.Ask<FollowFriend.Result>(me.World, new FollowFriend { playerID = hisID });
-        Assert.Equal("Your friend is in one of the Player Games. You can meet there.", answer.message);
+        Assert.Equal("Your friend is in one of the Player Games.", answer.message);
     }
 
     [Fact]

@@ -18,6 +18,9 @@ internal static class Script
     /// <summary>unless one of these goes on with it: another particle, an ending, or なる and する.</summary>
     private const string Endings = "はがをにでとのもへかねよならりるれろさしすせそ";
 
+    /// <summary>What belongs to the quotation before it begins with one of these: a particle, です, から, だけ, って.</summary>
+    private const string AfterQuotation = "はがをにでとのもへやかだっ";
+
     /// <summary>The last letter of verbs that lead to a noun in kanji, as in 集め方 and あそび場.</summary>
     private const string Stems = "いきぎしじちびみりえけげせぜべめれ";
 
@@ -84,7 +87,7 @@ internal static class Script
         if (IsSpace(left) || !IsIdeographic(left) && !IsIdeographic(right))
             return true;
         if (IsWide(left))
-            return !(Contains(Closing, left) && IsHiragana(right) && right is not ('こ' or 'し')); // a particle belongs to it
+            return !(Contains(Closing, left) && Contains(AfterQuotation, right));
         if (!IsHiragana(left))
             return false;
         if (IsHiragana(right))

@@ -6,7 +6,7 @@ namespace Hubbub.Game.Matches;
 
 /// <summary>
 /// The map from above, with those who are on it. Up is where z falls: that is how the town is looked at. A map with one way to run can have
-/// it the other way round. It stands still as long as the player is well inside, and goes along after that.
+/// it the other way round. It stands still as long as the player is well inside, and goes along after that; with a builder it always does.
 /// </summary>
 [Rectangle]
 public sealed class MiniMap : EventBehaviour
@@ -138,7 +138,7 @@ public sealed class MiniMap : EventBehaviour
 
     private void Follow(Vector2 place)
     {
-        var room = Frame.Size / 2 - new Vector2(margin);
+        var room = Builder.instance != null ? Vector2.Zero : Frame.Size / 2 - new Vector2(margin); // what one builds lies ahead
         content.AnchoredPosition = Vector2.Clamp(place, -room, room) - place;
     }
 

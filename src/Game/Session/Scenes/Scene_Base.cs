@@ -153,6 +153,8 @@ public abstract partial class Scene_Base : UIPanel
     public void HandleJoinRoomResult(long roomID, int status, string message)
     {
         Log.Info($"Room {roomID} was not joined: status {status}");
+        if (status == StatusCode.NOT_EXIST_ROOM)
+            Host.Current.Objects.FindFirst<Popup_Input>()?.Hide(null); // its password is needed no more
         var text = message == "" ? LocalizerUtility.L("AlertJoinFailed") : message;
         if (_isRoomElsewhere)
             GameManager.Get().AlertThen(text, LeaveForGood);

@@ -164,8 +164,10 @@ public sealed class Popup_Clan : UIPopup_Base
         clanItems = result.clanItems;
         joinRequests = result.joinRequests;
         (_lastClanID, _lastMembership) = (tclan?.id ?? 0, Membership);
+        if (!contents!.ActiveSelf)
+            JoinedPanel.home.btClanRoom.IsDefault = tclan != null; // later the page opens by itself, perhaps while the player types
         ShowTab(tclan == null ? NotJoined : Joined);
-        contents!.SetActive(true);
+        contents.SetActive(true);
         Refresh();
     }
 

@@ -30,6 +30,9 @@ public sealed partial class bl_LocalOrbitCamera : Component
     /// <summary>Between a flight and things. From nearer, one of them would fill the picture.</summary>
     private const float FlightRadius = 1;
 
+    /// <summary>The edges of the map stop units, but not the view from behind one.</summary>
+    private const int Edges = 1 << GameLayers.PlatformsForSkill;
+
     /// <summary>In blocks. Less is only how numbers are rounded.</summary>
     private const float SmallestBump = 0.001f;
 
@@ -269,6 +272,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
         if (!IsFrezeMove && me.CanHideAndSeekObserving())
         {
             IsFrezeMove = true;
+            ReturnToMap();
             GameManager.Get().DispatchEvent(GameEventType.MY_ROOM_UPDATED); // a way back is offered
         }
         if (IsFrezeMove)
@@ -277,6 +281,14 @@ public sealed partial class bl_LocalOrbitCamera : Component
             FlyOn(Transform.Forward * way.Y + Transform.Right * way.X);
         }
         return IsFrezeMove;
+    }
+
+    /// <summary>A flight that began beyond an edge could not come back.</summary>
+    private void ReturnToMap()
+    {
+        var way = Transform.Position - target!.Position;
+        if (PhysicsWorld.Current.Raycast(target.Position, way, way.Length(), out var edge, Edges))
+            Transform.Position = edge.Point + edge.Normal * FlightRadius;
     }
 
     /// <summary>Walls stop it, and the ground before it: it looks down, so it would soon fly where nothing is to be seen.</summary>
@@ -295,8 +307,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
 
     private Vector3 SlideAlongWalls(Vector3 place, Vector3 step)
     {
-        const int walls = GameLayers.Solid | 1 << GameLayers.PlatformsForSkill; // and the edges of the map
-        var count = PhysicsWorld.Current.SweepSphereAll(place, FlightRadius, step, step.Length(), _hits, walls);
+        var count = PhysicsWorld.Current.SweepSphereAll(place, FlightRadius, step, step.Length(), _hits, GameLayers.Solid | Edges);
         foreach (var hit in _hits.AsSpan(0, count))
             step -= hit.Normal * Math.Min(0, Vector3.Dot(step, hit.Normal));
         return step;
