@@ -92,7 +92,7 @@ internal sealed partial class Match
         var me = Find(player) ?? Add(Record.players.Find(each => each.id == player.ID)!, player);
         if (!isNew)
             Rules.HandleReturned(me);
-        if (Rules.IsPublic)
+        if (Rules.IsPublic && Record.secret == "")
             _fill(Rules.Crowd);
         me.IsCarried = true;
         if (isNew)

@@ -1882,6 +1882,7 @@ public sealed class ModeTests : IDisposable
             long[] certain = [.. seekers.Where(finders.Contains), .. last];
             Assert.Subset(winners.Select(static winner => winner.id).ToHashSet(), certain.ToHashSet());
             Assert.Subset(certain.Union(finders).ToHashSet(), winners.Select(static winner => winner.id).ToHashSet());
+            Assert.DoesNotContain(player.Units, static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN }); // as the result lists them
         }
         Assert.Equal(player.Record.winnerTeam, player.Game.team);
     }

@@ -168,6 +168,25 @@ public sealed class RoomTests
         }
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("bun")]
+    public void NoStrangersAreInALockedTown(string secret)
+    {
+        using var world = new TestWorld();
+        var host = Enter(world);
+        var town = Create(
+            host,
+            new CreateRoom
+            {
+                name = "Melons",
+                mode = RoomMode.TOWN,
+                secret = secret,
+            }
+        );
+        Assert.Equal(secret != "", List(host).Single(room => room.id == town.id).players == 1);
+    }
+
     /// <summary>With company a pause would stop only the own screen.</summary>
     [Fact]
     public void AStageIsPlayedAlone()

@@ -197,13 +197,17 @@ internal sealed class HideAndSeek : Rules
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) =>
         IsHidden(fighter) ? _disguises.Choose(fighter, choice) : new SelectObject.Result();
 
-    /// <summary>Whoever was found is listed among the seekers. Some of them have won, and some have lost.</summary>
+    /// <summary>Whoever was found is listed among the seekers, and looks like one. Some of them have won, and some have lost.</summary>
     public override void HandleDecided(int winnerTeam)
     {
         _disguises.Close();
         foreach (var hider in Living(Humans))
             NoteTimeHidden(hider);
-        _lastFound?.Game.team = Zombies;
+        foreach (var found in _found.Keys.Where(static person => person.Unit.teamTag == Humans))
+        {
+            MakeSeeker(found);
+            Match.Update(found);
+        }
         foreach (var person in Match.People)
             person.Game.endGameState =
                 IsHidden(person) || HasHeldOut(person) || winnerTeam == Zombies && person.Score.Kills > 0 ? Won : Lost;
