@@ -87,6 +87,8 @@ internal static class Endings
     public static int Run(int matches, string[] words)
     {
         var folder = Array.Find(words, static word => word.StartsWith(Pictures, StringComparison.Ordinal))?[Pictures.Length..];
+        if (folder != null)
+            Directory.CreateDirectory(folder);
         var chosen = Array.FindAll(words, static word => !word.StartsWith(Pictures, StringComparison.Ordinal));
         foreach (var (name, mode) in SurveyModes.Choose(chosen, UsualModes))
         foreach (var habit in new[] { Idle, Good, Cornered, Bitten, Hidden })

@@ -7,6 +7,8 @@ internal static class Lots
     /// <param name="folder">For pictures; none draws nothing.</param>
     public static int Run(int count, int first = 0, string? folder = null)
     {
+        if (folder != null)
+            Directory.CreateDirectory(folder);
         for (var seed = first; seed < first + count; seed++)
         {
             using var survey = new LotSurvey(seed, folder == null ? null : $"{folder}/{seed} ");

@@ -25,7 +25,12 @@ internal sealed partial class Words
     private int _looks,
         _results;
 
-    private Words(string? pictures) => _pictures = pictures;
+    private Words(string? pictures)
+    {
+        _pictures = pictures;
+        if (pictures != null)
+            Directory.CreateDirectory(pictures);
+    }
 
     /// <param name="chosen">Popups, scenes, the numbers of modes, and languages; none for all.</param>
     public static int ReadAll(string[] chosen)
