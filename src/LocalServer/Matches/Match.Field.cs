@@ -279,6 +279,8 @@ internal sealed partial class Match
             return;
         Remove(gone);
         _readers.Remove(playerID);
+        if (gone.Owner != null && IsPlaying && Rules.HasEqualSides)
+            _fill(Rules.Crowd);
     }
 
     public Fighter? Find(Player player) => _fighters.Find(fighter => fighter.Owner == player);

@@ -68,7 +68,7 @@ internal sealed partial class Match
             if (fighter.Owner != null && Rules.IsGame)
                 Pay(fighter, fighter.Owner);
         }
-        var areSides = Rules.CrownsBothSides;
+        var areSides = Rules.HasEqualSides;
         foreach (var equals in People.Where(person => person.HasWon || areSides).GroupBy(person => areSides ? person.Game.team : 0))
         {
             var best = equals.MaxBy(static person => person.Game.gotEXP);
@@ -204,7 +204,7 @@ internal sealed partial class Match
             }
         }
 
-        if (Rules.CrownsBothSides && BestFirst(hasWon: false).FirstOrDefault() is { } loser)
+        if (Rules.HasEqualSides && BestFirst(hasWon: false).FirstOrDefault() is { } loser)
         {
             var worse = BestFirst(hasWon: true).Skip(1).Where(winner => RankOf(winner).First < RankOf(loser).First);
             Raise(loser, worse.Select(static winner => winner.Game.gotEXP + 1).FirstOrDefault());

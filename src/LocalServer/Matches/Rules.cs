@@ -419,8 +419,8 @@ internal abstract class Rules(Match match)
     /// <summary>All who have won wear the crown of the best one.</summary>
     public virtual bool SharesCrown => false;
 
-    /// <summary>The best one of each side wears a crown, also when that has lost.</summary>
-    public virtual bool CrownsBothSides => false;
+    /// <summary>The best one of each side wears a crown, also when that has lost. A bot comes for a player who leaves.</summary>
+    public virtual bool HasEqualSides => false;
 
     /// <summary>Players read in large letters how it ended for them.</summary>
     public virtual bool HasVerdict => true;

@@ -510,6 +510,24 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void ABotTakesThePlaceOfAFriendWhoLeavesTheTemple()
+    {
+        var (player, friend) = (new Contestant(_world, RoomMode.TEMPLE), new Contestant(_world));
+        friend.Join(player);
+        player.PlayFor(1);
+        friend.Send(new LeaveRoom());
+        player.PlayFor(1);
+        Assert.DoesNotContain(player.Record.players, mate => mate.id == friend.Account.player!.id);
+        Assert.Equal(
+            [4, 4],
+            player
+                .Units.Where(static unit => unit.type == UnitType.PLAYER)
+                .CountBy(static unit => unit.teamTag)
+                .Select(static side => side.Value)
+        );
+    }
+
+    [Fact]
     public void WhoIsHitOnTopOfTheTempleFliesOffIt()
     {
         var player = new Contestant(_world, RoomMode.TEMPLE);

@@ -220,7 +220,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         Match.Update(fighter, isCarried: true);
     }
 
-    /// <summary>Clients show no columns in this mode, so the race is told beside the result: who was quickest, and who else got farthest.</summary>
+    /// <summary>Clients show no columns in this mode, so the race is told beside the result: who was quickest, and how far others got.</summary>
     public override void HandleResultShown()
     {
         var arrived = Match.People.Where(static person => person.HasWon).OrderBy(static person => person.Score.Place);

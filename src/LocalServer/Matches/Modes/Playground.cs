@@ -136,7 +136,7 @@ internal sealed class Playground(Match match) : Rules(match)
 
     public override float Seconds => 180;
 
-    public override bool CrownsBothSides => true;
+    public override bool HasEqualSides => true;
 
     /// <summary>Between the rounds it is a place to meet.</summary>
     public override bool IsPublic => true;

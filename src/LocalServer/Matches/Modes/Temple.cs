@@ -255,7 +255,7 @@ internal sealed class Temple(Match match) : Rules(match)
             person.Game.storyWeaponDataID = 0;
     }
 
-    public override bool CrownsBothSides => true;
+    public override bool HasEqualSides => true;
 
     public override int DamageOf(Fighter attacker) => 0;
 
