@@ -23,6 +23,8 @@ public sealed class Signal : SignalBase
 {
     private Action[] _listeners = [];
 
+    public bool HasListeners => Wired.Length + _listeners.Length > 0;
+
     public void Add(Action listener) => _listeners = [.. _listeners, listener];
 
     public void Remove(Action listener)
@@ -54,7 +56,7 @@ public sealed class Signal<T> : SignalBase
 {
     private Action<T>[] _listeners = [];
 
-    internal bool HasListeners => Wired.Length + _listeners.Length > 0;
+    public bool HasListeners => Wired.Length + _listeners.Length > 0;
 
     public void Add(Action<T> listener) => _listeners = [.. _listeners, listener];
 

@@ -130,7 +130,22 @@ public class TextTests
     [InlineData("Donaudampfschifffahrtsgesellschaftskapitän", true)]
     public void ATextThatIsTooLongStaysInItsPlace(string text, bool wraps)
     {
-        using var page = new TestPage($"<Text size='200 90' wraps='{wraps}' color='#FFF' text='{text}'/>");
+        var inked = Ink($"<Text size='200 90' wraps='{wraps}' color='#FFF' text='{text}'/>");
+        Assert.InRange(inked.Left, 859, 870);
+        Assert.InRange(inked.Right, 1030, 1061);
+        Assert.InRange(inked.Height, 10, 90);
+    }
+
+    [Theory]
+    [InlineData("얔")]
+    [InlineData("펲")]
+    [InlineData("힣")]
+    public void RareSyllablesCanBeSeen(string syllable) =>
+        Assert.InRange(Ink($"<Text anchor='center' color='#FFF' text='{syllable}'/>").Width, 10, 90);
+
+    private static SKRectI Ink(string layout)
+    {
+        using var page = new TestPage(layout);
         using var picture = new SKBitmap(new SKImageInfo(1920, 1080));
         using var canvas = new SKCanvas(picture);
         page.Test.Host.Interface.Paint(canvas, new Size(1920, 1080));
@@ -140,8 +155,6 @@ public class TextTests
         for (var x = 500; x < 1500; x++)
             if (picture.GetPixel(x, y).Alpha > 0)
                 inked = new SKRectI(Math.Min(inked.Left, x), Math.Min(inked.Top, y), Math.Max(inked.Right, x), Math.Max(inked.Bottom, y));
-        Assert.InRange(inked.Left, 859, 870);
-        Assert.InRange(inked.Right, 1030, 1061);
-        Assert.InRange(inked.Height, 10, 90);
+        return inked;
     }
 }

@@ -104,6 +104,8 @@ public sealed partial class KeyWalk : IDisposable
             if (stops.Count > 0 && LeavesList(stops[^1], stop))
                 Report(NameOf(stops[^1]), "Tab leaves the list before its end");
             stops.Add(stop);
+            if (stop is Button { Clicked.HasListeners: false } picture and not (Toggle or Dropdown) && !IsReadOrHeld(picture))
+                Report(NameOf(stop), "it can only be looked at, but the keyboard stops there");
             Check($"Tab to {NameOf(stop)}");
             if (stop is Button && Focus.FollowsArrows && stops.Count <= MostCrossings)
                 TryArrows(stop);
@@ -429,6 +431,12 @@ public sealed partial class KeyWalk : IDisposable
     }
 
     private static bool WantsAnswer(IKeyLayer? layer) => layer is UIPopup { closesWithBack: false } or UIPopup_Base { cancelable: false };
+
+    /// <summary>The arrows go through a list also where it can only be read, and some buttons work while they are held.</summary>
+    private static bool IsReadOrHeld(Button button) =>
+        button.GetComponent<UICell>() != null
+        || button.GetComponentInParent<ScrollView>() != null
+        || button.GameObject.Components.Any(static other => other is DpadController or PointerTrigger);
 
     private static bool IsOffered(GameObject thing) =>
         thing.GetComponent<Button>() is { CanPress: true } || thing.GetComponent<InputField>() is { Interactable: true };

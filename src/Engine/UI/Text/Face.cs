@@ -24,7 +24,10 @@ internal sealed class Face(SKTypeface typeface, bool isHouse) : IDisposable
             var id = font.GetGlyph(rune);
             Span<ushort> ids = [id];
             Span<float> widths = stackalloc float[1];
-            font.GetGlyphWidths(ids, widths, []);
+            Span<SKRect> bounds = stackalloc SKRect[1];
+            font.GetGlyphWidths(ids, widths, bounds);
+            if (Script.IsSyllable(rune) && bounds[0].IsEmpty)
+                id = 0; // a face may name them all and draw only the common ones
             return _glyphs[rune] = new Glyph(id, widths[0] / UnitSize);
         }
     }

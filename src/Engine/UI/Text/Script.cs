@@ -50,6 +50,9 @@ internal static class Script
                 or >= 0x20000
                 and <= 0x323AF;
 
+    /// <summary>A whole Korean one, made of two or more letters.</summary>
+    public static bool IsSyllable(int rune) => rune is >= 0xAC00 and <= 0xD7A3;
+
     public static bool IsSpace(int rune) => rune is ' ' or 0x200B or 0x3000 or >= 0x2000 and <= 0x2006 or >= 0x2008 and <= 0x200A;
 
     /// <summary>True for what would look lost at the beginning of a line.</summary>
