@@ -10,6 +10,7 @@ internal static class Upgrades
 
     public static readonly Refusal NotPossible = new(StatusCode.FAILED, "Server_Upgrades_NotPossible");
     public static readonly Refusal NoTicket = new(StatusCode.FAILED, "Server_Upgrades_NoTicket");
+    private static readonly Refusal NotThreeAlike = new(StatusCode.FAILED, "Server_Upgrades_NotThreeAlike");
 
     public static void AddTo(Router router) => router.On<UpgradeItem>(Place.World, Upgrade);
 
@@ -67,11 +68,9 @@ internal static class Upgrades
     private static Refusal? Merge(Player player, List<long> ids, List<TItem> made, double now)
     {
         var pins = FindFree(player, ids, now);
-        if (
-            pins.Length != PinsToMerge
-            || Array.Exists(pins, pin => pin.dataID != pins[0].dataID)
-            || Item.Find(pins[0].dataID) is not { MergeResult: > 0 and var better }
-        )
+        if (pins.Length != PinsToMerge || Array.Exists(pins, pin => pin.dataID != pins[0].dataID))
+            return NotThreeAlike;
+        if (Item.Find(pins[0].dataID) is not { MergeResult: > 0 and var better })
             return NotPossible;
         foreach (var pin in pins)
             player.Take(pin);
