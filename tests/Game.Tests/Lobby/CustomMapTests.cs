@@ -75,6 +75,7 @@ public sealed class CustomMapTests : IDisposable
     [Theory]
     [InlineData("", 1)]
     [InlineData("0", 0)]
+    [InlineData("１２", 12)]
     [InlineData("x", null)]
     public void ARoomIsCreatedAsTyped(string level, int? expected)
     {

@@ -167,6 +167,24 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
+    public void ASwingReachesOneOfTwoSigns()
+    {
+        var sign = Host.Current.Objects.FindFirst<TouchTileNoticeHitMark>()!;
+        var cell = sign.GetComponentInParent<TerrainTileObject>()!.pos;
+        Terrain.PutBlock(
+            new network.TGameMapTile { tileID = Terrain.GetMapTile(cell)!.tileID },
+            cell + new Vector3i(2, 0, 0),
+            sendPacket: false
+        );
+        _world.Host.StepSeconds(0.5f);
+        Assert.Equal(2, Host.Current.Objects.FindAll<TouchTileNoticeHitMark>().Count);
+
+        var rays = MyPlayerUnit.Get()!.starter.charSystem.rayActive!;
+        rays.Overlap(sign.Transform.Position, Vector3.UnitX, 1, size: 4, distance: 0, dot: 0, "", weapon: null);
+        Assert.Single(Host.Current.Objects.FindAll<Popup_Input>());
+    }
+
+    [Fact]
     public void WhoIsAmongTheBlocksWhenAFriendBeginsATestPlaysToo()
     {
         _world.Host.StepSeconds(0.5f); // the server knows by then where the builder flies

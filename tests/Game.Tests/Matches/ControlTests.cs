@@ -4,6 +4,7 @@ using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 using Hubbub.Workshop;
@@ -501,6 +502,16 @@ public sealed class ControlTests : IDisposable
         _preview.Test.Click(default);
         Assert.Equal((false, false, 0), (MyBuilder.IsPlacing, DialogKeys.Get().IsAnyOpen, _sent.OfType<BuildObject>().Count()));
         Assert.Equal(Me.starter.fpsView.Transform.Position, eyes.Transform.Position);
+    }
+
+    [Fact]
+    public void BuildersSeeTheArmOfTheirFigure()
+    {
+        Build();
+        _preview.Test.Step(2);
+        var material = Me.starter.itemFPSItemView.GetComponentInChildren<OwnArm>()!.GetComponent<BlockModel>()!.OwnMaterial;
+        Assert.Equal(Me.unitSkin!.ArmColors, (material.GetColor("_Color1"), material.GetColor("_Color2")));
+        Assert.NotEqual(Color.White, material.GetColor("_Color2"));
     }
 
     [Fact]

@@ -11,6 +11,13 @@ public static partial class Utility
 
     private static readonly string[] SizeUnits = ["B", "KB", "MB", "GB", "TB"];
 
+    /// <summary>A whole number that the player has typed, also with the wide digits of an input method.</summary>
+    public static bool TryReadNumber(string text, out int number)
+    {
+        var plain = text.Select(static letter => char.IsDigit(letter) ? (char)('0' + (int)char.GetNumericValue(letter)) : letter);
+        return int.TryParse(string.Concat(plain), CultureInfo.InvariantCulture, out number);
+    }
+
     /// <summary>"1,234,567".</summary>
     public static string ToMoneyNum(long money) => money.ToString("#,##0");
 

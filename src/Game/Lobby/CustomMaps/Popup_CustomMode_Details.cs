@@ -52,7 +52,7 @@ public sealed class Popup_CustomMode_Details : UIPopup_Base
         if (!Prompts.IsClean(secret))
             return; // the dialog for joining trims a password and refuses such words, so nobody could come in
         var level = 1;
-        if (inputLevel.Text == "" || int.TryParse(inputLevel.Text, CultureInfo.InvariantCulture, out level))
+        if (inputLevel.Text == "" || Utility.TryReadNumber(inputLevel.Text, out level))
             GameManager.Get().CreateRoom(inputName.Text, RoomMode.CUSTOM, secret, level, _selectedCustomMapID, playMode: true);
         else
             GameManager.Get().AlertThen(LocalizerUtility.L("Popup_CustomMode_LevelRequired"), inputLevel.Focus);

@@ -18,7 +18,7 @@ public sealed class RoomForm : Component
     public string Secret => inputSecret.Text.Trim();
 
     /// <summary>1 lets everybody in.</summary>
-    public int LevelLimit => int.TryParse(inputLevel.Text, CultureInfo.InvariantCulture, out var level) ? Math.Max(1, level) : 1;
+    public int LevelLimit => Utility.TryReadNumber(inputLevel.Text, out var level) ? Math.Max(1, level) : 1;
 
     public void Fill(string name, string secret, int levelLimit)
     {

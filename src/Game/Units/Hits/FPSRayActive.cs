@@ -76,18 +76,20 @@ public sealed class FPSRayActive : UnitComponent
     )
     {
         var count = 0;
-        var (result, isBitten) = (false, false);
+        var (result, isBitten, hasRead) = (false, false, false);
         foreach (var hit in Sweep(origin, dir, size, distance))
         {
             var collider = hit.Collider;
             var target = UnitOf(collider);
-            if (!Reaches(collider, target, origin, dir, dot) || isBitten && IsWork(collider, target))
+            var isToRead = collider.GetComponent<IReadHitMark>() != null;
+            if (!Reaches(collider, target, origin, dir, dot) || isBitten && IsWork(collider, target) || hasRead && isToRead)
                 continue;
 
             var isBody = target != null && collider.GameObject.Layer == GameLayers.Players;
             var pack = Pack(collider.Transform.Position, dir, hit.Normal, damage, team, weapon);
             TellAll(collider, pack with { isAttack = isAttack && !(isBody && weapon?.titem?.dataID == ItemIDs.HAND) });
             result |= !isBody;
+            hasRead |= isToRead;
             isBitten |= target != null && IsInTheWay(target);
             if (target != null && EndsSwing(target, isBody))
             {

@@ -11,6 +11,9 @@ public interface IHitMark
 /// <summary>A mark that a swing reaches even outside its cone.</summary>
 public interface IAllRoundHitMark : IHitMark;
 
+/// <summary>A mark for one reader: of several side by side a swing reaches the nearest.</summary>
+public interface IReadHitMark : IHitMark;
+
 /// <summary>Receives the interaction ray of the local player.</summary>
 public interface IPickup
 {

@@ -1,6 +1,7 @@
 using Hubbub.Engine.Animation;
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Rendering.Models;
 using Hubbub.Engine.Tweens;
 
 namespace Hubbub.Game.Units;
@@ -76,6 +77,12 @@ public partial class UnitSkin : Component
                 material.Rank = value;
         }
     }
+
+    /// <summary>Null for what has no arms.</summary>
+    public (Color Hand, Color Sleeve)? ArmColors =>
+        GameObject.Find("armRight")?.GetComponent<BlockModel>()?.Boxes is [var sleeve, var hand, ..]
+            ? (ColorOf(hand), ColorOf(sleeve))
+            : null;
 
     private BlockFigure? Figure => field ??= GetComponent<BlockFigure>();
 
@@ -161,6 +168,16 @@ public partial class UnitSkin : Component
 
     /// <summary>Colours the whole figure; white takes the colour away.</summary>
     public void Tint(Color color) => Figure?.Material.Set("_Color", color);
+
+    private Color ColorOf(ModelBox box) =>
+        box.Color
+        * box.Dye switch
+        {
+            1 => Figure!.Dye1,
+            2 => Figure!.Dye2,
+            3 => Figure!.Dye3,
+            _ => Color.White,
+        };
 
     /// <summary>What is put on later is as faint as the rest, and has the same line around it.</summary>
     private void BlendIn(GameObject worn)

@@ -3,7 +3,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Matches;
 
 /// <summary>A sign on a map that players build. Its makers write on it, players read it.</summary>
-public sealed class TouchTileNoticeHitMark : Component, IHitMark
+public sealed class TouchTileNoticeHitMark : Component, IReadHitMark
 {
     // How it is read: over the world, or as a briefing with a picture
     public bool showCenterLabel = true;
