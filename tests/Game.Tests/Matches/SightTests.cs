@@ -172,6 +172,33 @@ public sealed class SightTests
         Assert.All(sights, static sight => Assert.True(sight.Share < 0.5f, $"{sight}"));
     }
 
+    /// <summary>It stands between the player and the camera.</summary>
+    [Theory]
+    [InlineData(63003, 1)]
+    [InlineData(63005, 2.6f)]
+    public void WhatPlayersHavePutUpHidesNobody(uint piece, float distance)
+    {
+        using var survey = new SightSurvey("sample1");
+        var place = survey.Free.MaxBy(static place => place.Y - Vector3.Distance(place, new Vector3(24, 0, 24)));
+        var behind = MyBuilder.singleton!.placedRoot.InverseTransformPoint(place - Vector3.UnitZ * distance);
+        MyBuilder.singleton.CreateObject(
+            new network.TFIeldObject
+            {
+                id = 1,
+                dataID = piece,
+                posX = behind.X,
+                posY = behind.Y,
+                posZ = behind.Z,
+                scaleX = 1,
+                scaleY = 1,
+                scaleZ = 1,
+            }
+        );
+        var sights = survey.Look(place, heading: 0, pitch: 12);
+        Assert.DoesNotContain(sights, static sight => sight is { Fault: SightSurvey.Fault.Hides, Share: > 0.1f });
+        Assert.InRange(Vector3.Distance(Match.Scene!.observeCamera!.Transform.Position, place), 7, 10); // as far away as ever
+    }
+
     /// <summary>The camera is in the room, too, so what stands at its sides hides nothing.</summary>
     [Fact]
     public void ARoomSeenFromAboveStaysWhole()

@@ -114,7 +114,10 @@ public sealed class MyBuilder : Component, EventListener
                 return;
             placed = _objects[tfo.id] = made;
             foreach (var model in placed.GetComponentsInChildren<BlockModel>())
+            {
+                model.GameObject.Layer = GameLayers.Thin;
                 model.GameObject.GetOrAddComponent<MeshCollider>();
+            }
         }
         placed.Transform.LocalPosition = new Vector3(tfo.posX, tfo.posY, tfo.posZ);
         placed.Transform.LocalScale = new Vector3(tfo.scaleX, tfo.scaleY, tfo.scaleZ);
