@@ -199,6 +199,15 @@ public sealed class SightTests
         Assert.InRange(Vector3.Distance(Match.Scene!.observeCamera!.Transform.Position, place), 7, 10); // as far away as ever
     }
 
+    /// <summary>Nobody looks out of a room through the wall and the shelves that he stands before.</summary>
+    [Fact]
+    public void TheCornerOfARoomStaysWhole()
+    {
+        using var survey = new SightSurvey("library");
+        var sights = survey.Look(new Vector3(13, 0, 11), heading: 45, pitch: 12);
+        Assert.DoesNotContain(sights, static sight => sight.Fault == SightSurvey.Fault.Invisible);
+    }
+
     /// <summary>The camera is in the room, too, so what stands at its sides hides nothing.</summary>
     [Fact]
     public void ARoomSeenFromAboveStaysWhole()

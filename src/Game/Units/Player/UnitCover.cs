@@ -222,8 +222,9 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
         var farthest = _depthOfUnit + (isTower ? LengthBeyondUnit : 0);
         var isBeforeUnit = 2 * middle - far < _depthOfUnit - LengthOfStep;
         var goesWhole = _ahead.Y < -SteepLook || isTower && isBeforeUnit && IsRoundCorner(body);
-        var isBeside = // what is ahead stays
-            (goesWhole || middle < farthest && !(_inWay.Contains(thing) && IsRightAhead(thing.Bounds)))
+        var isBeside = // what is ahead stays, and so do the walls of a room
+            model.GetComponent<RoomWall>() == null
+            && (goesWhole || middle < farthest && !(_inWay.Contains(thing) && IsRightAhead(thing.Bounds)))
             && Vector3.Distance(Vector3.Clamp(_chest, thing.Bounds.Min, thing.Bounds.Max), _chest) < DistanceBesideUnit
             && ShareOfPicture(model) > LargestShareOfHouse;
         var staysBehindUnit = far > _depthOfUnit + House.LeastLength ? !(isBeside && goesWhole) : !isBeside && IsRightAhead(thing.Bounds);
