@@ -12,6 +12,7 @@ internal sealed record Item
 
     private readonly XElement _row;
     private readonly string[] _tags;
+    private readonly int[] _stepPrices;
 
     private Item(XElement row)
     {
@@ -34,6 +35,12 @@ internal sealed record Item
         [
             .. row.Elements("CashPriceList")
                 .Select(static entry => (int.Parse(entry.Value, CultureInfo.InvariantCulture), entry.Number("Days"))),
+        ];
+        _stepPrices =
+        [
+            .. row.Elements("StepCashPriceList")
+                .SelectMany(static list => list.Value.Split(','))
+                .Select(static price => int.Parse(price, CultureInfo.InvariantCulture)),
         ];
         GoldPrices = [.. row.Elements("PriceList").Select(static entry => int.Parse(entry.Value, CultureInfo.InvariantCulture))];
         Limit = Enum.TryParse<Limit>(row.Text("Limite"), out var limit) ? limit : Limit.None;
@@ -164,8 +171,8 @@ internal sealed record Item
 
     public static Item? Find(int id) => All.Value.GetValueOrDefault(id);
 
-    /// <summary>In red souls, for the so many-th time: of some things each costs more than the last.</summary>
-    public int CashPriceAt(int time) => _row.Element("StepCashPrice") == null ? CashPrice : (int)_row.Grown("StepCashPrice", time);
+    /// <summary>In red souls, for the so many-th time: some things grow dearer for a while.</summary>
+    public int CashPriceAt(int time) => _stepPrices.Length == 0 ? CashPrice : _stepPrices[Math.Clamp(time, 1, _stepPrices.Length) - 1];
 
     public bool IsTagged(string tag) => _tags.Contains(tag);
 

@@ -86,7 +86,7 @@ internal sealed class CustomMapStore
     /// <summary>Counts once for each player while the server runs.</summary>
     public void Like(Player player, long id)
     {
-        if (_maps.latests.Find(map => map.id == id) is { } liked && _likes.Add((player.ID, id)))
+        if (FindPlayable(player, id) is { } liked && _likes.Add((player.ID, id)))
             liked.likeCount++;
     }
 

@@ -143,6 +143,9 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
         NoteEquipment();
     }
 
+    /// <summary>Until it becomes another unit. Who may not strike could still aim with what is in the hand.</summary>
+    public void PutWeaponAway() => unit.clothes?.weapon = null;
+
     /// <summary>Writes weapon and traits into the room's record.</summary>
     public void NoteEquipment()
     {

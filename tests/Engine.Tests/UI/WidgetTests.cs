@@ -412,11 +412,15 @@ public class WidgetTests
               <Column><ScrollView size="300 100"><Button name="map" size="300 60"/></ScrollView><Button name="new" size="300 60"/></Column>
               <Column><Object size="10 100"/><Button size="300 60" isDefault="true"/></Column>
             </Row>
+            <ScrollView size="200 100" at="470 40"><Button name="trait" size="200 60"/></ScrollView>
+            <Button name="reset" size="200 60" at="470 -60"/>
+            <Button size="200 60" at="700 -40" isDefault="true"/>
             """
         );
         var focus = page.Test.Host.Interface.Focus;
         foreach (
-            var (from, to) in (ReadOnlySpan<(string, string)>)[("logo", "market"), ("rename", "leave"), ("wide", "create"), ("map", "new")]
+            var (from, to) in (ReadOnlySpan<(string, string)>)
+                [("logo", "market"), ("rename", "leave"), ("wide", "create"), ("map", "new"), ("trait", "reset")]
         )
         {
             focus.Set(page.Find<Button>(from));

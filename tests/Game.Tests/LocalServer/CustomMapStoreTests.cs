@@ -83,6 +83,16 @@ public sealed class CustomMapStoreTests : IDisposable
     }
 
     [Fact]
+    public void AMakerAlsoLikesAMapThatNobodyElseSees()
+    {
+        var id = Create();
+        using (_maker.Host.Host.Enter())
+            for (var i = 0; i < 2; i++)
+                _maker.World.SendPacket(new LikeCustomMap { mapID = id });
+        Assert.Equal(1, List().mines.Single().likeCount);
+    }
+
+    [Fact]
     public void TheIdOfADeletedMapIsNotGivenOutAgain()
     {
         var first = Delete(Create());

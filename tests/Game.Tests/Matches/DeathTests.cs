@@ -64,6 +64,14 @@ public sealed class DeathTests : MatchWorld
     }
 
     [Fact]
+    public void HoweverOftenAPlayerFallsGettingUpAloneCostsLessThanForAll()
+    {
+        Enter(RoomMode.STORY1);
+        foreach (var soup in (int[])[ItemIDs.EMERGENCY_RECOVERY, ItemIDs.EMERGENCY_RECOVERY_HARD])
+            Assert.InRange(ResourceItem.Get(soup)!.stepCashPrice.Get(99, 0), 1, ResourceItem.Get(ItemIDs.TEAM_RECOVERY)!.cashPrice - 1);
+    }
+
+    [Fact]
     public void EmotionsWaitUntilThePlayerIsOnItsFeetAgain()
     {
         Enter(RoomMode.ESCAPE);

@@ -1094,6 +1094,21 @@ public sealed class ModeTests : IDisposable
         Assert.NotEqual(0, hurt);
     }
 
+    [Theory]
+    [InlineData(RoomMode.SQUIDGAME)]
+    [InlineData(RoomMode.JUMP)]
+    [InlineData(RoomMode.HIDEANDSEEK)]
+    public void WhoMayNotStrikeHoldsNothingToAimWith(int mode)
+    {
+        var player = new Contestant(_world, mode);
+        Assert.All(player.Units.Where(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN }), static unit =>
+            Assert.Null(unit.clothes!.weapon)
+        );
+        player.PlayToTheEnd();
+        player.PlayUntil(() => player.Record.state == Room.State.IDLE);
+        Assert.NotNull(player.Me.clothes!.weapon);
+    }
+
     [Fact]
     public void ARoundOfHideAndSeekIsToldBesideItsResult()
     {

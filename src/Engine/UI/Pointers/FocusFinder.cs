@@ -73,7 +73,9 @@ internal sealed class FocusFinder(Host host)
             targets.MinBy(other => (IsPart(other) != isPart, IsInOtherRow(other), Distance(from, other, way)));
 
         bool IsAnswerBeside(IFocusable other, IFocusable next) =>
-            other is Button { IsDefault: true } && GapBetween(BoundsOf(next), BoundsOf(other)).Y == 0 && ColumnBeside(here, other) == null;
+            other is Button { IsDefault: true }
+            && GapBetween(BoundsOf(next), BoundsOf(other)).Y == 0
+            && GapBetween(BoundsOf(list!), BoundsOf(other)).X == 0;
 
         // No row of such a list is above or below
         bool IsInListBeside(IFocusable other) =>

@@ -9,7 +9,9 @@ public sealed class Cell_Prize : UICell
 
     public void Show(ResourceItem prize)
     {
-        GradeColors.Paint(GetComponent<Panel>()!, prize.grade);
+        var panel = GetComponent<Panel>()!;
+        GradeColors.Paint(panel, prize.grade);
+        panel.Hint = prize.name;
         DeferredImage.Show(imgIcon, prize.sprite);
     }
 }

@@ -301,6 +301,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         var random = ServerRandom.Current;
         _sloppiness[fighter] = LeastSloppiness + random.NextDouble() * (MostSloppiness - LeastSloppiness);
         fighter.Unit.moveSpeed = PaceOf(fighter);
+        fighter.PutWeaponAway();
         Match.Things.Buffs.Give(fighter, BuffRows.Unarmed);
         fighter.Game.equipSkills.Clear();
         PutAtStart(fighter);

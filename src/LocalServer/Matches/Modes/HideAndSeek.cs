@@ -583,6 +583,7 @@ internal sealed class HideAndSeek : Rules
     {
         fighter.Unit.dataID = ServerRandom.Pick(_clutter.Kinds);
         fighter.Unit.moveSpeed = HiderSpeed;
+        fighter.PutWeaponAway();
         Match.Things.Buffs.Give(fighter, BuffRows.Unarmed);
         fighter.Game.equipSkills.Clear();
         fighter.Game.equipSkills.Add(SkillIDs.HIDEANDSEEK_FREEZE);

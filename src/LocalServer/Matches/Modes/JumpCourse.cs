@@ -82,6 +82,7 @@ internal sealed class JumpCourse : Rules
 
     private static void Ready(Fighter fighter)
     {
+        fighter.PutWeaponAway();
         fighter.Game.equipSkills.Clear();
         fighter.Unit.hp = fighter.Unit.maxHP = 1; // nobody is hurt here, and so little needs no bar overhead
     }
