@@ -199,12 +199,20 @@ public class PaintingTests
     }
 
     [Theory]
-    [InlineData("<Panel anchor='top' margin='0 380 0 0' size='300 100'><with><LabelFence/></with></Panel>", 255)]
-    [InlineData("<Panel anchor='top' margin='0 380 0 0' size='300 100'><with><LabelFence overhang='30'/></with></Panel>", 0)]
-    [InlineData("<Object at='0 60' size='300 0'><Panel anchor='center' size='300 100'><with><LabelFence/></with></Panel></Object>", 0)]
-    public void ALabelKeepsClearOfAPlateAndWhatHangsOutBelow(string plate, byte alpha)
+    [InlineData("<Panel anchor='top' margin='0 380 0 0' size='300 100'><with><LabelFence/></with></Panel>", 255, 255)]
+    [InlineData("<Panel anchor='top' margin='0 380 0 0' size='300 100'><with><LabelFence overhang='30'/></with></Panel>", 0, 255)]
+    [InlineData("<Object at='0 60' size='300 0'><Panel anchor='center' size='300 100'><with><LabelFence/></with></Panel></Object>", 0, 255)]
+    [InlineData(
+        """
+            <Panel anchor="top" margin="0 545 0 0" size="300 50"><with><LabelFence/></with></Panel>
+            <Panel anchor="top" margin="0 380 0 0" size="300 130"><with><LabelFence/></with></Panel>
+            """,
+        0,
+        0
+    )]
+    public void ALabelKeepsClearOfPlatesAndWhatHangsOutBelow(string plates, byte alpha, byte below)
     {
-        using var page = new TestPage(plate);
+        using var page = new TestPage(plates);
         var size = new Size(1920, 1080);
         using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
         new GameObject("camera").AddComponent<Camera>().Transform.Position = new Vector3(0, 0, -10);
@@ -214,7 +222,7 @@ public class PaintingTests
         page.Test.Step(2);
         page.Test.Host.Interface.Labels.Paint(surface.Canvas, size);
         using var picture = surface.PeekPixels();
-        Assert.Equal((alpha, 255), (picture.GetPixelColor(960, 505).Alpha, picture.GetPixelColor(960, 535).Alpha));
+        Assert.Equal((alpha, below), (picture.GetPixelColor(960, 505).Alpha, picture.GetPixelColor(960, 535).Alpha));
     }
 
     [Fact]

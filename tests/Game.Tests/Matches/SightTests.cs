@@ -147,16 +147,16 @@ public sealed class SightTests
         Assert.DoesNotContain(sights, static sight => sight.Fault == SightSurvey.Fault.Sliced);
     }
 
-    /// <summary>Who steps back to the corner of a windmill still sees what comes from that side.</summary>
+    /// <summary>A bakery's front that one looks along, a clock tower at a roof's edge, a windmill at whose corner one stands.</summary>
     [Theory]
-    [InlineData(318)]
-    [InlineData(326)]
-    [InlineData(335)]
-    public void ATowerBesideThePlayerOpens(float heading)
+    [InlineData("bakery", 1.2f, 0, -9.6f, 115)]
+    [InlineData("sample3", 33, 10, 6.5f, 232)]
+    [InlineData("sample1", 41.9f, 2.41f, 21.57f, 326)]
+    public void AHouseBesideThePlayerStaysWhole(string map, float x, float y, float z, float heading)
     {
-        using var survey = new SightSurvey("sample1");
-        var sights = survey.Look(new Vector3(41.9f, 2.41f, 21.57f), heading, pitch: 14);
-        Assert.DoesNotContain(sights, static sight => sight is { Fault: SightSurvey.Fault.Fills, Share: > 0.2f });
+        using var survey = new SightSurvey(map);
+        var sights = survey.Look(new Vector3(x, y, z), heading, pitch: 12);
+        Assert.DoesNotContain(sights, static sight => sight.Fault == SightSurvey.Fault.Sliced);
     }
 
     /// <summary>On the way from the player to the camera. Beside a foe at arm's length one still sees more than half.</summary>
@@ -197,6 +197,15 @@ public sealed class SightTests
         var sights = survey.Look(place, heading: 0, pitch: 12);
         Assert.DoesNotContain(sights, static sight => sight is { Fault: SightSurvey.Fault.Hides, Share: > 0.1f });
         Assert.InRange(Vector3.Distance(Match.Scene!.observeCamera!.Transform.Position, place), 7, 10); // as far away as ever
+    }
+
+    /// <summary>Nobody looks out of a room through the wall and the shelves that he stands before.</summary>
+    [Fact]
+    public void TheCornerOfARoomStaysWhole()
+    {
+        using var survey = new SightSurvey("library");
+        var sights = survey.Look(new Vector3(13, 0, 11), heading: 45, pitch: 12);
+        Assert.DoesNotContain(sights, static sight => sight.Fault == SightSurvey.Fault.Invisible);
     }
 
     /// <summary>The camera is in the room, too, so what stands at its sides hides nothing.</summary>

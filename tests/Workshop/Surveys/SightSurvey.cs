@@ -404,16 +404,20 @@ public sealed partial class SightSurvey : IDisposable
             && !DrawnBoxes.IsCutOff(part, eye, hit.Point)
             && (part.GetComponent<ModelFoot>() == null || IsEnough(part, hit));
 
-        // One looks past a crown and into a house, and sees what is left of them. Lower, that looks like a mat
+        // One looks past a crown and into a house, but not out of a room, and sees what is left of them. Lower, that looks like a mat
         bool IsEnough(BlockModel foot, CastHit hit) =>
-            hit.Collider.GetComponentInParent<BlockModel>() is { Material.Cut: not null }
-            || RoomWall.BoxOf(foot).Max.Y > feet.Y + Ankle
-                && (
-                    !isAhead
-                    || Vector3.Dot(hit.Collider.Bounds.Center - feet, way) < 0
-                    || foot.GetComponent<ModelFoot>()!.IsBelowCanopy
-                    || HidesOrSurrounds(hit.Collider)
-                );
+            hit.Collider.GetComponentInParent<BlockModel>() is { Material.Cut: not null } open
+                ? !isAhead || open.GetComponent<RoomWall>() == null
+                : IsHighEnough(foot, hit);
+
+        bool IsHighEnough(BlockModel foot, CastHit hit) =>
+            RoomWall.BoxOf(foot).Max.Y > feet.Y + Ankle
+            && (
+                !isAhead
+                || Vector3.Dot(hit.Collider.Bounds.Center - feet, way) < 0
+                || foot.GetComponent<ModelFoot>()!.IsBelowCanopy
+                || HidesOrSurrounds(hit.Collider)
+            );
     }
 
     /// <summary>It is between the camera and the player, or so large that he stands in it.</summary>

@@ -122,7 +122,7 @@ public sealed class WorldLabel : Row
             ? new SKPoint(Math.Max(-picture.Left, Math.Min(place.X, screen.Right - picture.Right)), Math.Max(place.Y, -picture.Top))
             : place;
 
-    /// <summary>Beside what it would slide under; none where its place is under it, too.</summary>
+    /// <summary>Beside what it would slide under; none where its place is under it, too, or where there is no room between two.</summary>
     private static SKPoint? FindRoom(SKPoint place, SKRect picture, List<SKRect> fenced)
     {
         foreach (var fence in fenced)
@@ -138,6 +138,11 @@ public sealed class WorldLabel : Row
             else
                 return null;
         }
+        picture.Offset(place);
+        picture.Inflate(-1, -1); // the place is a whole pixel
+        foreach (var fence in fenced)
+            if (picture.IntersectsWith(fence))
+                return null;
         return place;
     }
 

@@ -60,7 +60,7 @@ public sealed class ModelFoot : Component
     /// <summary>Most of the model is a crown on a stem, such as that of a tree or a parasol.</summary>
     public bool HasCrown { get; private set; }
 
-    /// <summary>A door or a sign against the wall of a house, which goes and stays with that wall.</summary>
+    /// <summary>A door or a sign against the wall of a house, or a shelf at that of a room, which goes and stays with that wall.</summary>
     public bool IsHung { get; private set; }
 
     /// <summary>It neither stands on the ground nor hangs on a house.</summary>
@@ -80,7 +80,7 @@ public sealed class ModelFoot : Component
                 return made;
         var foot = new GameObject("foot").AddComponent<ModelFoot>();
         foot.Transform.SetParent(model.Transform, false);
-        foot.IsHung = House.HasHung(model);
+        foot.IsHung = House.HasHung(model) || RoomWall.HasOnIt(model);
         if (StandsOnGround(model))
             foot.TakeFrom(model);
         else

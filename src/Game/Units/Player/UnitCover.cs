@@ -30,7 +30,6 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
         HeightToLookOver = 1, // from nearer above it, a roof fills the picture
         LengthOfStep = 1,
         LengthBesideUnit = 1, // a wall that ends there is a column before the eye
-        LengthBeyondUnit = 2, // a tower may have its middle there and still fill half the picture
         DistanceBesideUnit = 2, // a house behind its garden stays shut, or one would look down into it
         Margin = 0.06f, // so that nothing is left of what goes as a whole
         GapBeforeUnit = 0.3f, // no wall is nearer to it
@@ -215,19 +214,15 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
 
     private void OpenIfNeeded(Collider thing, BlockModel model, Matrix4x4 body, bool covers)
     {
-        var far = FarSideOf(body);
-        var middle = Vector3.Dot(body.Translation - _eye, _level);
+        var (far, middle) = (FarSideOf(body), Vector3.Dot(body.Translation - _eye, _level));
         var isLookedOver = thing.Bounds.Max.Y < _eye.Y - HeightToLookOver;
-        var isTower = IsTower(thing.Bounds);
-        var farthest = _depthOfUnit + (isTower ? LengthBeyondUnit : 0);
         var isBeforeUnit = 2 * middle - far < _depthOfUnit - LengthOfStep;
-        var goesWhole = _ahead.Y < -SteepLook || isTower && isBeforeUnit && IsRoundCorner(body);
-        var isBeside = // what is ahead stays
-            (goesWhole || middle < farthest && !(_inWay.Contains(thing) && IsRightAhead(thing.Bounds)))
+        var goesWhole = // what is only beside the unit stays
+            (_ahead.Y < -SteepLook || IsTower(thing.Bounds) && isBeforeUnit && IsRoundCorner(body))
             && Vector3.Distance(Vector3.Clamp(_chest, thing.Bounds.Min, thing.Bounds.Max), _chest) < DistanceBesideUnit
             && ShareOfPicture(model) > LargestShareOfHouse;
-        var staysBehindUnit = far > _depthOfUnit + House.LeastLength ? !(isBeside && goesWhole) : !isBeside && IsRightAhead(thing.Bounds);
-        if (covers || !isLookedOver && (far < _depthOfUnit + LengthBesideUnit || isBeside || IsIn(body, _eye)))
+        var staysBehindUnit = !goesWhole && (far > _depthOfUnit + House.LeastLength || IsRightAhead(thing.Bounds));
+        if (covers || !isLookedOver && (far < _depthOfUnit + LengthBesideUnit || goesWhole || IsIn(body, _eye)))
             Open(
                 model,
                 body,
