@@ -68,9 +68,11 @@ public sealed partial class Popup_GlobalChats
 
     public override void OnClickToCancel()
     {
-        OnClickToBackFriendList();
+        HideFriendPanels();
+        panelChat.SetActive(false);
         if (_listed.Row != null)
-            Host.Current.Interface.Focus.Return(_listed.Row);
+            Host.Current.Interface.Focus.Return(_listed.Row); // first: the list is sorted anew, and the row stays with its friend
+        OnClickToBackFriendList();
     }
 
     public void OnClickToBackFriendList()

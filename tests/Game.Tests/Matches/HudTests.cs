@@ -687,9 +687,12 @@ public sealed class HudTests : MatchWorld
         Assert.Equal(["done"], reloaded);
 
         Scene.ScreenShotMode_On();
-        Assert.False(Scene.txtMode.IsActiveAndEnabled);
+        Wait(0.1f);
+        var sign = Preview.Host.Objects.FindFirst<NotOnPhotos>()!.GetComponent<CanvasGroup>()!;
+        Assert.Equal((false, 0), (Scene.txtMode.IsActiveAndEnabled, sign.Alpha));
         Preview.Test.Click(new Vector2(300, 300));
-        Assert.True(Scene.txtMode.IsActiveAndEnabled);
+        Wait(0.1f);
+        Assert.Equal((true, 1), (Scene.txtMode.IsActiveAndEnabled, sign.Alpha));
     }
 
     /// <summary>Fills the first places of the bag; their ids begin with 71.</summary>

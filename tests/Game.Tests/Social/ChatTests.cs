@@ -310,6 +310,29 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void EscapeLeadsBackToTheFriendWhoHasMovedToTheTopMeanwhile()
+    {
+        foreach (var name in (string[])["Heron", "Newt", "Toad"])
+            _world.Befriend(name, out _);
+        var window = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend);
+        _world.World.Host.StepSeconds(1);
+        var focus = _world.World.Host.Host.Interface.Focus;
+        focus.Set(window.tableFriendList.cells[0].GetComponent<Button>()!);
+        _world.World.Host.Press(Key.Down);
+        var friend = NameOnRow();
+        _world.World.Host.Press(Key.Return);
+        _world.World.Host.StepUntil(() => window.txtChatName.Text == friend, "their chat was open");
+        window.OnEndEdit("Swim?");
+        _world.World.Host.StepSeconds(1);
+        _world.World.Host.Press(Key.Escape);
+        _world.World.Host.StepSeconds(0.5f);
+        Assert.Equal(friend, window.tableFriendList.cells[0].GetComponent<Cell_Friend>()!.txtName.Text);
+        Assert.Equal(friend, NameOnRow());
+
+        string NameOnRow() => ((Component)focus.Reached!).GetComponent<Cell_Friend>()!.txtName.Text;
+    }
+
+    [Fact]
     public void AFriendsFirstAnswerIsMarkedOnTheFriendsTab()
     {
         var heron = _world.Befriend("Heron", out _);
