@@ -193,9 +193,9 @@ public class OrbitCameraTests
     }
 
     [Theory]
-    [InlineData(2, true)]
-    [InlineData(10, false)] // behind a whole row there may be nothing to see
-    public void ATowerBesideThePlayerMakesWay(float beyond, bool isOpen)
+    [InlineData(2)]
+    [InlineData(10)]
+    public void ATowerBesideThePlayerStays(float beyond)
     {
         using var world = new YardWorld(Human(0, 6));
         var me = world.Me;
@@ -205,7 +205,7 @@ public class OrbitCameraTests
         LookOverHead(me).SetView(180, 0);
         me.Host.StepSeconds(0.5f);
 
-        Assert.Equal(isOpen, tower.OwnMaterial.Cut != null);
+        Assert.Null(tower.OwnMaterial.Cut);
     }
 
     /// <summary>From there its foot is to be seen, and the wall above it would fill the picture.</summary>
