@@ -29,7 +29,9 @@ public sealed class RoomWall : Component
     public ReadOnlySpan<BlockModel> Things =>
         _things ??= [.. GameObject.Scene.Roots.SelectMany(static root => root.GetComponentsInChildren<BlockModel>(true)).Where(IsOnIt)];
 
-    public static bool HasOnIt(BlockModel thing) => Host.Current.Objects.FindAll<RoomWall>().Exists(wall => wall.IsOnIt(thing));
+    /// <summary>Some wall carries it, or has it standing against it.</summary>
+    public static bool HasOnIt(BlockModel thing) =>
+        thing.GetComponent<RoomWall>() == null && Host.Current.Objects.FindAll<RoomWall>().Exists(wall => wall.IsOnIt(thing));
 
     /// <summary>
     /// It is between the two, or so near their line that it would hide what goes on around that point. One that the eye slides along would
