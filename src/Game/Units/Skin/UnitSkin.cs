@@ -169,15 +169,7 @@ public partial class UnitSkin : Component
     /// <summary>Colours the whole figure; white takes the colour away.</summary>
     public void Tint(Color color) => Figure?.Material.Set("_Color", color);
 
-    private Color ColorOf(ModelBox box) =>
-        box.Color
-        * box.Dye switch
-        {
-            1 => Figure!.Dye1,
-            2 => Figure!.Dye2,
-            3 => Figure!.Dye3,
-            _ => Color.White,
-        };
+    private Color ColorOf(ModelBox box) => box.Dye == 0 ? box.Color : box.Color * Figure!.Material.GetColor($"_Color{box.Dye}");
 
     /// <summary>What is put on later is as faint as the rest, and has the same line around it.</summary>
     private void BlendIn(GameObject worn)
