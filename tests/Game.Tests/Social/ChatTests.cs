@@ -255,6 +255,17 @@ public sealed class ChatTests : IDisposable
         Assert.Equal(("World", Popup_GlobalChats.ToggleType.World), (window.txtChatName.Text, window.GetIsOnToggleType()));
     }
 
+    [Fact]
+    public void AnOpenChatFollowsTheFriendsName()
+    {
+        var heron = _world.Befriend("Heron", out var id);
+        Popup_GlobalChats.OpenChatWith(id);
+        var window = _world.Find<Popup_GlobalChats>();
+        _world.World.Host.StepUntil(() => window.txtChatName.Text == "Heron", "their chat was open");
+        heron.Ask<BuyChangeName.Result>(heron.World, new BuyChangeName { name = "Stork" });
+        _world.World.Host.StepUntil(() => window.txtChatName.Text == "Stork", "the chat had the new name");
+    }
+
     /// <summary>The server remembers what was read for the next sign-in. What comes into an open chat is, until the player has gone.</summary>
     [Fact]
     public void WhatComesToAPlayerWhoHasGoneIsUnread()

@@ -25,11 +25,11 @@ public sealed partial class ChatManager
         public TChat.Type type { get; }
         public TChat data { get; private set; } = null!;
 
-        /// <summary>In the language that the player reads now.</summary>
+        /// <summary>In the language that the player reads now; a friend's is the one that the friend has now.</summary>
         public string name =>
             type switch
             {
-                TChat.Type.Direct => GetTargetName(),
+                TChat.Type.Direct => FriendManager.Get().FindKnown(GetTargetID())?.@public?.name ?? GetTargetName(),
                 TChat.Type.Clan => LocalizerUtility.L("Popup_GlobalChats_Clan"),
                 TChat.Type.Edge => LocalizerUtility.L("Popup_GlobalChats_Edge"),
                 TChat.Type.Room => LocalizerUtility.L("Popup_GlobalChats_Room"),
