@@ -194,6 +194,7 @@ internal sealed class Player(LoginResult record)
             if (Tuning.Get("EXPs", Public.level - 1) is >= 1 and var needed) // beyond the table every level takes as much as the last
                 account.maxEXP = (int)needed;
             account.traitMoney++;
+            ShowToEdgeAgain(); // who plays on from the result signs in nowhere before the next room
         }
         World?.Send(new PlayerUpdated { player = Data });
     }

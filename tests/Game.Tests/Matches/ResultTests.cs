@@ -318,6 +318,7 @@ public sealed class ResultTests : IDisposable
     {
         _preview.EnterMatch(new RoomChoice(RoomMode.PVE_01_1));
         var first = Room.Get()!.id;
+        _preview.Server.FillExperience();
         EdgeClient.Get().SendPacket(new EndGame { winnerTeam = Room.TEAM_ZOMBIE });
         _preview.PlayToTheResult();
         Assert.True(Result.panelPersonalResult.ActiveSelf && Result.Pve_Buttons.ActiveSelf && !Result.btOK_2.GameObject.ActiveSelf);
@@ -325,6 +326,8 @@ public sealed class ResultTests : IDisposable
         Assert.Equal(Room.State.ENDED, Room.Get()!.state); // no round for free
 
         Result.OnReJoinRoom();
+        _preview.Test.StepUntil(() => Room.Get() is { } room && room.id != first, "the new room was there", seconds: 30);
+        Assert.Equal(MyPlayer.Get()!.@public.level, Room.Get()!.GetTPlayerByID(MyPlayer.Get()!.id)!.@public!.level);
         _preview.Test.StepUntil(
             () => Room.Get() is { isPlaying: true } room && room.id != first && MyPlayerUnit.Get() != null,
             "it ran again",

@@ -175,6 +175,9 @@ public sealed class PreparedServer : IDisposable
         _hasLongNames = true;
     }
 
+    /// <summary>The next match brings the player to a new level.</summary>
+    public void FillExperience() => Player.Learn(Player.Data.@private!.maxEXP - Player.Data.@private.exp - 1);
+
     /// <summary>Into the player's bag.</summary>
     public void GiveItem(int dataID) => Player.Give(dataID, 1);
 

@@ -142,9 +142,6 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// <summary>The first wave waits no longer for a player who reads how to play.</summary>
     private const float SecondsToRead = 45;
 
-    /// <summary>Then the first monsters come, and nothing may cover them.</summary>
-    private const float SecondsToRecall = 1;
-
     /// <summary>In blocks. Who has walked so far reads no more.</summary>
     private const float WayOfFirstSteps = 3;
 
@@ -218,7 +215,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     public override string Explanation => isHard ? "Briefing_Kitchen_Hard" : "Briefing_Kitchen";
 
     /// <summary>Newcomers read the list of keys first.</summary>
-    public override float SecondsOfExplanation => AwaitsSteps ? SecondsToRead : SecondsToRecall;
+    public override float SecondsOfExplanation => SecondsToRead;
 
     private int BossPercent => _boss == null ? 100 : (int)MathF.Ceiling(_boss.Unit.hp * 100f / _boss.Unit.maxHP);
     private bool IsBossDizzy => _boss != null && Trick.IsDizzy(_boss);
@@ -439,10 +436,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         }
         HoldWave(SecondsBetweenStages);
         AwaitsSteps = _walked < WayOfFirstSteps && Match.Now < _readsUntil;
-        if (AwaitsSteps)
-            return;
-        Match.Explain();
-        Match.TellScore();
+        if (!AwaitsSteps)
+            Match.TellScore();
     }
 
     private void EndTransform(Fighter fighter, int human)
@@ -633,6 +628,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         if (!_isNew)
             return;
         _isNew = false;
+        if (_stage == 1)
+            Match.Talk.TakeBackBriefing(); // it told how to play, and nothing may cover them
         Match.TellScore();
     }
 
