@@ -165,7 +165,7 @@ public sealed class TwoPlayerTests : IDisposable
         _mo.Host.Host.Input.Post(InputEvent.KeyDown(Key.W));
         _mo.Host.StepSeconds(1);
         _mo.Start(); // the game has ended in the middle of it
-        Until(_pip, static () => Reads("Momo has lost the connection"), "Pip read of it", seconds: 2);
+        Until(_pip, static () => Reads("Momo is offline"), "Pip read of it", seconds: 2);
         Until(_pip, static () => Scene.room.troom.scoreText!.Contains("FREEZE!"), "Grandma looked");
         _pip.Host.StepSeconds(3);
         Assert.False(At(_pip, static () => Other.tunit.dead));
