@@ -22,8 +22,8 @@ internal sealed class JumpCourse : Rules
     private const string Finish = "Goal",
         SavePoint = "SavePoint_";
 
-    /// <summary>At the edge of the start, where nobody is in a player's way.</summary>
-    private static readonly Vector3 Front = new(0, 0, 3);
+    /// <summary>Behind the line of the start, where nobody is in a player's way.</summary>
+    private static readonly Vector3 Front = new(0, 0, 2);
 
     private static readonly Text Race = new("Server_Goal_JumpCourse");
     private static readonly Text Leap = new("Server_Goal_JumpCourse_Leap");
