@@ -199,13 +199,26 @@ public sealed class SightTests
         Assert.InRange(Vector3.Distance(Match.Scene!.observeCamera!.Transform.Position, place), 7, 10); // as far away as ever
     }
 
-    /// <summary>Nobody looks out of a room through the wall and the shelves that he stands before.</summary>
-    [Fact]
-    public void TheCornerOfARoomStaysWhole()
+    /// <summary>Nobody looks out of a room through the walls and the shelves that he stands before or beside.</summary>
+    [Theory]
+    [InlineData("library", 13, 11, 45)]
+    [InlineData("school", 20.3f, -11.1f, 90)]
+    public void TheCornerOfARoomStaysWhole(string map, float x, float z, float heading)
+    {
+        using var survey = new SightSurvey(map);
+        var sights = survey.Look(new Vector3(x, 0, z), heading, pitch: 12);
+        Assert.DoesNotContain(sights, static sight => sight.Fault is SightSurvey.Fault.Invisible or SightSurvey.Fault.Outdoors);
+    }
+
+    /// <summary>The wall behind the player is open, and the fireplace on it with all that stands on that.</summary>
+    [Theory]
+    [InlineData(218)]
+    [InlineData(240)]
+    public void NothingStaysInTheAirWhereAWallOpens(float heading)
     {
         using var survey = new SightSurvey("library");
-        var sights = survey.Look(new Vector3(13, 0, 11), heading: 45, pitch: 12);
-        Assert.DoesNotContain(sights, static sight => sight.Fault == SightSurvey.Fault.Invisible);
+        var sights = survey.Look(new Vector3(13.2f, 0, 2.2f), heading, pitch: 12);
+        Assert.DoesNotContain(sights, static sight => sight.Fault == SightSurvey.Fault.Hanging);
     }
 
     /// <summary>The camera is in the room, too, so what stands at its sides hides nothing.</summary>

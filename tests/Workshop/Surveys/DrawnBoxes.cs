@@ -59,9 +59,11 @@ internal sealed class DrawnBoxes
     }
 
     /// <summary>The point's surface is not drawn, since the model is open there or on the way.</summary>
-    public static bool IsCutOff(BlockModel model, Vector3 eye, Vector3 point)
+    public static bool IsCutOff(BlockModel model, Vector3 eye, Vector3 point) => IsCutOff(model.Material, eye, point);
+
+    public static bool IsCutOff(Material? material, Vector3 eye, Vector3 point)
     {
-        if (model.Material?.Cut is not { } cut)
+        if (material?.Cut is not { } cut)
             return false;
         if (cut.Window is { W: > 0 } window)
         {

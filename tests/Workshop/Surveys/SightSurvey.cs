@@ -328,6 +328,8 @@ public sealed partial class SightSurvey : IDisposable
             Add(Fault.Hanging, thing, share);
         foreach (var house in FindSliced().GroupBy(static house => house))
             Add(Fault.Sliced, house.Key, (float)house.Count() / Columns / Rows);
+        foreach (var wall in FindOpenWalls().GroupBy(static wall => wall))
+            Add(Fault.Outdoors, wall.Key, (float)wall.Count() / Columns / Rows);
         foreach (var (crown, share) in FindCrowns())
             Add(IsOverhead(crown) ? Fault.Overhead : Fault.Crown, crown, share);
         foreach (var stump in FindStumps().GroupBy(static stump => stump))
@@ -497,6 +499,30 @@ public sealed partial class SightSurvey : IDisposable
         }
     }
 
+    /// <summary>The wall of the room in which the player and the camera are, for each part of the picture where one looks through it.</summary>
+    private IEnumerable<BlockModel> FindOpenWalls()
+    {
+        var (eye, view, unit) = (Camera.Transform.Position, Camera.camera!, MyPlayerUnit.Get()!);
+        if (FindWall(eye, unit.center) != null)
+            yield break;
+        for (var x = 0; x < Columns; x++)
+        for (var y = 0; y < Rows; y++)
+        {
+            var pixel = new Vector2((x + 0.5f) / Columns * view.PixelArea.Width, (y + 0.5f) / Rows * view.PixelArea.Height);
+            var aim = view.ScreenToWorld(new Vector3(pixel + new Vector2(view.PixelArea.X, view.PixelArea.Y), FarthestHanging));
+            if (
+                FindWall(eye, aim) is { } wall
+                && FindWall(unit.center, Vector3.Lerp(wall.Point, eye, 0.01f)) == null
+                && wall.Collider.GetComponent<BlockModel>() is { } model
+                && (!model.Enabled || AlphaOf(model) < LeastAlpha || DrawnBoxes.IsCutOff(model, eye, wall.Point))
+            )
+                yield return model;
+        }
+
+        static CastHit? FindWall(Vector3 from, Vector3 to) =>
+            PhysicsWorld.Current.Raycast(from, to - from, Vector3.Distance(from, to), out var hit, 1 << GameLayers.Walls) ? hit : null;
+    }
+
     /// <summary>How much of the picture each crown covers that people walk and fight under, over the player, beside him or right ahead.</summary>
     private Dictionary<BlockModel, float> FindCrowns()
     {
@@ -639,7 +665,16 @@ public sealed partial class SightSurvey : IDisposable
         var isOnGround = PhysicsWorld.Current.RaycastAll(foot, -Vector3.UnitY, Touch * 3, _hits, GameLayers.Ground) > 0;
         return _neighbours[thing] = isOnGround
             ? []
-            : [.. _things.Where(other => other.Model != thing && other.Box.Overlaps(box.Grown(Touch))).Select(static other => other.Model)];
+            :
+            [
+                .. _things
+                    .Where(other =>
+                        other.Model != thing
+                        && other.Box.Overlaps(box.Grown(Touch))
+                        && Math.Min(other.Box.Size.X, other.Box.Size.Z) < FarthestHanging // not all that is around the map
+                    )
+                    .Select(static other => other.Model),
+            ];
     }
 
     private static float AlphaOf(BlockModel model) => model.Material?.GetFloat("_Alpha", 1) ?? 1;
@@ -674,6 +709,9 @@ public sealed partial class SightSurvey : IDisposable
 
         /// <summary>It is a house that is cut open, and one looks on the bare ground in it.</summary>
         Sliced,
+
+        /// <summary>Of the picture, through a wall of the room that one is in.</summary>
+        Outdoors,
 
         /// <summary>Of the picture, also ahead of the player, by the crown of a tree over him.</summary>
         Overhead,

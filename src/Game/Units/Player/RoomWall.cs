@@ -16,9 +16,6 @@ public sealed class RoomWall : Component
     /// <summary>A point on the wall's face counts as before it.</summary>
     private const float Margin = 0.1f;
 
-    /// <summary>An eye so near before a wall slides along it.</summary>
-    public const float DistanceToGraze = 1.2f;
-
     // It also goes when the eye looks past its ends by so little: what is around the unit should be seen, too
     private const float DistanceBeside = 4,
         DistanceAbove = 1;
@@ -33,23 +30,32 @@ public sealed class RoomWall : Component
     public static bool HasOnIt(BlockModel thing) =>
         thing.GetComponent<RoomWall>() == null && Host.Current.Objects.FindAll<RoomWall>().Exists(wall => wall.IsOnIt(thing));
 
-    /// <summary>
-    /// It is between the two, or so near their line that it would hide what goes on around that point. One that the eye slides along would
-    /// fill half the picture.
-    /// </summary>
+    /// <summary>Both are before the same face of it, as in a room: there it hides nothing, however near it is.</summary>
+    public bool IsBeside(Vector3 point, Vector3 eye)
+    {
+        var (axis, side, face) = FaceTo(point);
+        return (eye[axis] - face) * side > 0;
+    }
+
+    /// <summary>It is between the two, or so near their line that it would hide what goes on around that point.</summary>
     public bool Hides(Vector3 point, Vector3 eye)
+    {
+        if (IsBeside(point, eye))
+            return false;
+        var (axis, _, face) = FaceTo(point);
+        var cut = Vector3.Lerp(point, eye, Math.Clamp((point[axis] - face) / (point[axis] - eye[axis]), 0, 1));
+        var box = GetComponent<Collider>()!.Bounds;
+        var reach = new Vector3(DistanceBeside, DistanceAbove, DistanceBeside);
+        reach[axis] = box.Size[axis] + Margin;
+        return new Bounds(box.Min - reach, box.Max + reach).Contains(cut);
+    }
+
+    private (int Axis, int Side, float Face) FaceTo(Vector3 point)
     {
         var box = GetComponent<Collider>()!.Bounds;
         var axis = ThinSide(box);
         var side = point[axis] < box.Center[axis] ? -1 : 1;
-        var face = box.Center[axis] + side * (box.Extents[axis] + Margin);
-        var gap = (eye[axis] - face) * side;
-        if (gap > DistanceToGraze)
-            return false;
-        var cut = gap > 0 ? eye : Vector3.Lerp(point, eye, Math.Clamp((point[axis] - face) / (point[axis] - eye[axis]), 0, 1));
-        var reach = new Vector3(DistanceBeside, DistanceAbove, DistanceBeside);
-        reach[axis] = box.Size[axis] + Margin + DistanceToGraze;
-        return new Bounds(box.Min - reach, box.Max + reach).Contains(cut);
+        return (axis, side, box.Center[axis] + side * (box.Extents[axis] + Margin));
     }
 
     private bool IsOnIt(BlockModel thing)
@@ -58,6 +64,8 @@ public sealed class RoomWall : Component
             return true;
         if (thing.GetComponent<RoomWall>() != null || thing.GetComponent<ModelFoot>() != null)
             return false;
+        if (thing.Transform.Parent?.GameObject.GetComponentInParent<BlockModel>() is { } whole && IsOnIt(whole))
+            return true; // such as a jar on a fireplace
         var box = GetComponent<Collider>()!.Bounds;
         var axis = ThinSide(box);
         var its = BoxOf(thing);

@@ -34,6 +34,7 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
         Margin = 0.06f, // so that nothing is left of what goes as a whole
         GapBeforeUnit = 0.3f, // no wall is nearer to it
         GapBesideUnit = 0.15f, // what stands beside it stays
+        DistanceToGraze = 1.2f, // an eye so near before a house slides along it
         DepthOfScreen = 0.3f;
 
     /// <summary>A camera that looks down so much sees the foot of a house ahead, while the wall above it would fill the picture.</summary>
@@ -222,7 +223,8 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
             && Vector3.Distance(Vector3.Clamp(_chest, thing.Bounds.Min, thing.Bounds.Max), _chest) < DistanceBesideUnit
             && ShareOfPicture(model) > LargestShareOfHouse;
         var staysBehindUnit = !goesWhole && (far > _depthOfUnit + House.LeastLength || IsRightAhead(thing.Bounds));
-        if (covers || !isLookedOver && (far < _depthOfUnit + LengthBesideUnit || goesWhole || IsIn(body, _eye)))
+        var isBeforeEye = far < _depthOfUnit + LengthBesideUnit && model.GetComponent<RoomWall>()?.IsBeside(_chest, _eye) != true;
+        if (covers || !isLookedOver && (isBeforeEye || goesWhole || IsIn(body, _eye)))
             Open(
                 model,
                 body,
@@ -283,7 +285,7 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
             && !IsFaced(unit.Z, eye.Z, body.Z.AsVector3().Length());
 
         static bool IsFaced(float unit, float eye, float reach) =>
-            Math.Abs(unit) > 1 && eye * Math.Sign(unit) > 1 + RoomWall.DistanceToGraze / reach;
+            Math.Abs(unit) > 1 && eye * Math.Sign(unit) > 1 + DistanceToGraze / reach;
     }
 
     private bool IsLong(in Bounds box) => box.Min.Y < _chest.Y && Math.Max(box.Size.X, box.Size.Z) > House.LeastLength;
