@@ -19,12 +19,15 @@ public sealed partial class Host
 
     public static Host? CurrentOrNull => _current;
 
-    /// <summary>Makes this host the current one until the returned scope ends.</summary>
+    /// <summary>
+    /// Makes this host the current one until the returned scope ends, and its OpenGL context with it: whatever its code makes or frees on
+    /// the graphics card is its own.
+    /// </summary>
     public Scope Enter()
     {
         AssertOwner();
         var scope = new Scope(_current);
-        _current = this;
+        MakeCurrent();
         return scope;
     }
 
@@ -41,6 +44,12 @@ public sealed partial class Host
         return ref _locals[index];
     }
 
+    private void MakeCurrent()
+    {
+        _current = this;
+        Options.Display?.Graphics?.MakeCurrent();
+    }
+
     /// <summary>Gives the previously current host back when it ends.</summary>
     public readonly ref struct Scope
     {
@@ -49,10 +58,6 @@ public sealed partial class Host
         internal Scope(Host? previous) => _previous = previous;
 
         // A host stays current after its last step, so that a test can look at its objects.
-        public void Dispose()
-        {
-            if (_previous != null)
-                _current = _previous;
-        }
+        public void Dispose() => _previous?.MakeCurrent();
     }
 }

@@ -32,7 +32,7 @@ public sealed class ImageTexture(SKImage image, bool smooth = true) : Texture
         get
         {
             if (_id == 0 && _device != null)
-                _id = Upload(_device.BeginUpload());
+                _id = Upload(_device.Gl);
             return _id;
         }
     }

@@ -64,7 +64,7 @@ public sealed class Mesh
         if (_device == null)
             return;
 
-        var gl = _device.BeginUpload();
+        var gl = _device.Gl;
         if (_vertexArray == 0)
             (_vertexArray, _vertices) = (gl.GenVertexArray(), gl.GenBuffer());
         gl.BindVertexArray(_vertexArray);
@@ -87,7 +87,7 @@ public sealed class Mesh
         Touch();
         if (_device == null || VertexCount == 0)
             return;
-        var gl = _device.BeginUpload();
+        var gl = _device.Gl;
         gl.BindVertexArray(_vertexArray);
         gl.BindBuffer(BufferTarget.ArrayBuffer, _vertices);
         Upload(gl, VertexInput.Color, 4, _colorOffset, colors);
@@ -109,7 +109,7 @@ public sealed class Mesh
         Touch();
         if (_device == null || indices.IsEmpty)
             return;
-        var gl = _device.BeginUpload();
+        var gl = _device.Gl;
         if (part.Indices == 0)
             part.Indices = gl.GenBuffer();
         gl.BindBuffer(BufferTarget.ArrayBuffer, part.Indices); // the other target would change the bound vertex array

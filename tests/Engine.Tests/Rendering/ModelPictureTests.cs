@@ -1,3 +1,4 @@
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Hosting.Displays;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Rendering;
@@ -64,6 +65,40 @@ public class ModelPictureTests
 
         hidden.Complete();
         Assert.NotNull(hidden.Image);
+    }
+
+    /// <summary>Each has an OpenGL context of its own, in which the other's numbers mean other pictures.</summary>
+    [Fact]
+    public void TwoHostsInOneProcessShowTheirOwnPictures()
+    {
+        using var content = new TestContent();
+        using var first = Show("Red", "#FF0000");
+        using var second = Show("Blue", "#0000FF");
+        for (var frame = 0; frame < 6; frame++)
+        {
+            first.Step();
+            second.Step();
+        }
+
+        Assert.Equal((SKColors.Red, SKColors.Blue), (Middle(first), Middle(second)));
+
+        TestHost Show(string name, string color)
+        {
+            content.Write($"Models/{name}.xml", $"""<BlockModel><box size="1 1 1" color="{color}" glow="true" round="0"/></BlockModel>""");
+            content.Write($"{name}.xml", $"""<Canvas><Image sprite="Models/{name}" anchor="stretch"/></Canvas>""");
+            var display = new OffscreenDisplay(new Size(Stage.Width, Stage.Height), drawsEveryFrame: true);
+            var test = new TestHost(new HostOptions { Display = display, ContentRoots = [content.Folder, TestContent.Shipped] });
+            using var _ = test.Host.Enter();
+            Template.Create(name);
+            return test;
+        }
+
+        static SKColor Middle(TestHost test)
+        {
+            using var picture = test.Host.Renderer.CapturePicture();
+            using var pixels = SKBitmap.FromImage(picture);
+            return pixels.GetPixel(Stage.Width / 2, Stage.Height / 2);
+        }
     }
 
     [Fact]

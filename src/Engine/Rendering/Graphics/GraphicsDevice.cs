@@ -13,15 +13,12 @@ internal sealed class GraphicsDevice : IDisposable
     /// <summary>Parts of the names of drivers that have the processor draw.</summary>
     private static readonly string[] DriversWithoutCard = ["llvmpipe", "softpipe", "swiftshader", "basic render", "software"];
 
-    private readonly IGraphicsContext _context;
     private readonly ConcurrentQueue<(GpuObject Kind, uint Id)> _garbage = new();
     private readonly ConcurrentQueue<SKImage> _dropped = new();
     private readonly HashSet<SKImage> _shared = [];
 
     public GraphicsDevice(IGraphicsContext context)
     {
-        _context = context;
-        context.MakeCurrent();
         Gl = new GL(context.FindFunction);
 
         // Asked for an EGL function under X11, the loader answers with an address that crashes.
@@ -53,10 +50,9 @@ internal sealed class GraphicsDevice : IDisposable
     /// <summary>What the cameras have drawn since the frame began.</summary>
     public DrawCounts Counts;
 
-    /// <summary>Makes the context current and frees what was dropped since the last frame.</summary>
+    /// <summary>Frees what was dropped since the last frame.</summary>
     public void BeginFrame()
     {
-        _context.MakeCurrent();
         Counts = default;
         while (_dropped.TryDequeue(out var image))
         {
@@ -90,13 +86,6 @@ internal sealed class GraphicsDevice : IDisposable
     }
 
     public void BeginPainting() => Skia.ResetContext();
-
-    /// <summary>For filling buffers and textures outside of drawing.</summary>
-    public GL BeginUpload()
-    {
-        _context.MakeCurrent();
-        return Gl;
-    }
 
     /// <summary>
     /// A texture of ours as a picture for painting. The device holds on to it until <see cref="Drop(SKImage)"/>: the garbage collector
@@ -133,11 +122,10 @@ internal sealed class GraphicsDevice : IDisposable
     /// <summary>Has the driver collect that again, which the next shader would otherwise wait for.</summary>
     public void Wake()
     {
-        var gl = BeginUpload();
-        var shader = gl.CreateShader(ShaderType.VertexShader);
-        gl.ShaderSource(shader, "#version 330 core\nvoid main() { gl_Position = vec4(0.0); }");
-        gl.CompileShader(shader);
-        gl.DeleteShader(shader);
+        var shader = Gl.CreateShader(ShaderType.VertexShader);
+        Gl.ShaderSource(shader, "#version 330 core\nvoid main() { gl_Position = vec4(0.0); }");
+        Gl.CompileShader(shader);
+        Gl.DeleteShader(shader);
     }
 
     public void Dispose()

@@ -30,7 +30,6 @@ internal sealed class InterfaceLayer(GraphicsDevice device, IPainted source) : I
     /// <summary>For what is painted elsewhere, but for this canvas.</summary>
     public void Rehearse(Size size, Action<SKCanvas> paint)
     {
-        device.BeginUpload();
         Fit(size); // this may come before the first picture
         device.BeginPainting();
         paint(_surface!.Canvas);
