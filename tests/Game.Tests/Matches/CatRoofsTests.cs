@@ -6,8 +6,7 @@ namespace Hubbub.Game.Tests.Matches;
 
 public sealed class CatRoofsTests
 {
-    private const float Roof = 9,
-        Eaves = 8;
+    private const float Roof = 9;
 
     /// <summary>In the streets the houses would hide the player.</summary>
     [Fact]
@@ -38,8 +37,8 @@ public sealed class CatRoofsTests
             preview.Host.Input.Post(InputEvent.KeyUp(Key.Space));
             preview.Host.Input.Post(InputEvent.KeyUp(way));
             preview.Test.StepSeconds(0.7f);
-            Assert.True(me.Transform.Position.Y > Eaves - 0.1f, $"From {x} {z} one gets to {me.Transform.Position}.");
+            Assert.True(me.Transform.Position.Y > Roof - 0.1f, $"From {x} {z} one gets to {me.Transform.Position}.");
         }
-        Assert.All(Scene_Game.Get()!.units, static unit => Assert.InRange(unit.Transform.Position.Y, Eaves - 0.1f, Roof + 4));
+        Assert.All(Scene_Game.Get()!.units, static unit => Assert.InRange(unit.Transform.Position.Y, Roof - 0.1f, Roof + 4));
     }
 }
