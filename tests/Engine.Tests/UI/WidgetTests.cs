@@ -488,6 +488,21 @@ public class WidgetTests
     }
 
     [Fact]
+    public void FromATilesHelpAnArrowStaysInItsColumn()
+    {
+        using var page = new TestPage(
+            """
+            <Button name="left" size="200 200" at="-110 110"><Button name="aside" size="40 40" anchor="top-right"/></Button>
+            <Button name="above" size="200 200" at="110 110"/>
+            <Button name="below" size="200 200" at="110 -110"><Button name="help" size="40 40" anchor="top-right"/></Button>
+            """
+        );
+        page.Test.Host.Interface.Focus.Set(page.Find<Button>("help"));
+        page.Test.Press(Key.Up);
+        Assert.Equal(page.Find<Button>("above"), page.Test.Host.Interface.Focus.Current);
+    }
+
+    [Fact]
     public void TheArrowsLeaveAFieldAndGoOnFromAButtonThatIsSwitchedOff()
     {
         using var page = new TestPage(

@@ -37,8 +37,8 @@ internal sealed class FocusFinder(Host host)
         tab is Toggle { Tabs: { } tabs } ? reachable.Find(target => target is Toggle { IsOn: true } open && open.Tabs == tabs) : null;
 
     /// <summary>
-    /// The nearest one that way, from a tile rather another tile than the lock on its corner, and from a lock a lock. Tab goes from the one
-    /// to the other, and so does an arrow to the side where the row ends. In a row of tabs the open one comes first.
+    /// The nearest one that way, from a tile rather another tile than the lock on its corner, and from a lock a lock in line with it. Tab
+    /// goes from the one to the other, and so does an arrow to the side where the row ends. In a row of tabs the open one comes first.
     /// </summary>
     /// <param name="current">The one that has the focus; null if it has gone from its place.</param>
     /// <param name="back">Where the keyboard came from, if this is the way back. A list may have moved on meanwhile.</param>
@@ -70,7 +70,11 @@ internal sealed class FocusFinder(Host host)
         return next ?? (way.X != 0 ? FindPart(current, way) : null);
 
         IFocusable? FindNearest(List<IFocusable> targets) =>
-            targets.MinBy(other => (IsPart(other) != isPart, IsInOtherRow(other), Distance(from, other, way)));
+            targets.MinBy(other =>
+                (IsPart(other) != isPart || isPart && !IsInLine(other), IsInOtherRow(other), Distance(from, other, way))
+            );
+
+        bool IsInLine(IFocusable other) => Vector2.Dot(GapBetween(from, BoundsOf(other)), Vector2.One - Vector2.Abs(way)) == 0;
 
         bool IsAnswerBeside(IFocusable other, IFocusable next) =>
             other is Button { IsDefault: true }
