@@ -718,16 +718,9 @@ public class WidgetTests
         Assert.Equal(("Best", false), (sort.Label, sort.IsOpen));
 
         page.Click("sort");
-        foreach (var key in (Key[])[Key.Down, Key.Down, Key.Up, Key.Down, Key.Return])
+        foreach (var key in (Key[])[Key.Tab, Key.Right, Key.Down, Key.Up, Key.Tab, Key.Return])
             page.Test.Press(key);
-        Assert.Equal(("Worn", false), (sort.Label, sort.IsOpen));
-
-        page.Test.Press(Key.Return);
-        page.Test.Step();
-        page.Test.Press(Key.Tab);
-        Assert.IsType<Toggle>(page.Test.Host.Interface.Focus.Current);
-        page.Test.Press(Key.Return);
-        Assert.Equal((sort, false), (page.Test.Host.Interface.Focus.Reached, sort.IsOpen));
+        Assert.Equal(("Worn", false, sort), (sort.Label, sort.IsOpen, page.Test.Host.Interface.Focus.Current));
     }
 
     [Theory]

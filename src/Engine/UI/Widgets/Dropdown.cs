@@ -80,8 +80,6 @@ public sealed class Dropdown : Button
             _blocker.Destroy();
         if (List.IsAlive())
             List.GameObject.SetActive(false);
-        if (Host.Current.Interface.Focus.Reached is Toggle entry && _entries.Contains(entry))
-            Host.Current.Interface.Focus.Return(this);
         if (_written is { IsActiveAndEnabled: true } && Host.Current.Interface.Focus.Current == this)
             _written.Focus();
         _written = null;
@@ -91,13 +89,19 @@ public sealed class Dropdown : Button
 
     protected override bool OnKey(in InputEvent input)
     {
-        if (!IsOpen || input is not { Kind: InputKind.KeyDown, Key: Key.Up or Key.Down or Key.Return or Key.Space })
+        if (!IsOpen || input.Kind != InputKind.KeyDown)
             return base.OnKey(input);
-        if (input.Key is Key.Return or Key.Space)
-            Choose(_marked);
-        else
-            Mark(_marked + (input.Key == Key.Up ? -1 : 1));
-        return true;
+        switch (input.Key)
+        {
+            case Key.Return or Key.Space:
+                Choose(_marked);
+                return true;
+            case Key.Up or Key.Down or Key.Tab:
+                Mark(_marked + (input.Key == Key.Up || input.Key == Key.Tab && input.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1));
+                return true;
+            default:
+                return input.Key is Key.Left or Key.Right; // else they would lead out of the list
+        }
     }
 
     protected internal override void OnCreate()
