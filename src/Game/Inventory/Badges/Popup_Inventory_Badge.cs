@@ -134,6 +134,7 @@ public sealed class Popup_Inventory_Badge : UIPopup_Base
         if (baseData == null)
             return;
         baseItemAccessory.Initialize(baseData);
+        baseItemAccessory.InitCallback();
         baseItemAccessory.SetButtonLockButton(false);
     }
 

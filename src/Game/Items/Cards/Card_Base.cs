@@ -35,6 +35,8 @@ public abstract class Card_Base : GameObjectPool
 
     protected ResourceItem? resourceData { get; private set; }
 
+    protected bool HasCallback => callbackCard != null;
+
     /// <summary>The grade that colours the frame; null for kinds that have none.</summary>
     protected int? FrameGrade =>
         resourceData is { } row && (HasLevels(row.type) || row.type == ResourceItem.Type.ZOMBIE_AVATAR) ? row.grade : null;
@@ -68,6 +70,7 @@ public abstract class Card_Base : GameObjectPool
     {
         callbackCard = callbacks?.ElementAtOrDefault(0);
         callbackLock = callbacks?.ElementAtOrDefault(1);
+        imageButton_Lock?.Interactable = callbackLock != null;
     }
 
     public void Refresh_Selected(bool value)

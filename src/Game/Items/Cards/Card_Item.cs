@@ -71,6 +71,7 @@ public sealed class Card_Item : Card_Base
     {
         base.InitCallback(callbacks);
         callbackEmotion = callbacks?.ElementAtOrDefault(2);
+        Refresh_Button();
     }
 
     public override void Release()
@@ -84,7 +85,7 @@ public sealed class Card_Item : Card_Base
     public void SetActiveBlock(bool active)
     {
         block?.SetActive(active);
-        btn?.Interactable = !active;
+        Refresh_Button();
     }
 
     /// <summary>Returns what is left of a reveal to the pool.</summary>
@@ -137,6 +138,9 @@ public sealed class Card_Item : Card_Base
         amount?.SetActive(resourceData?.type == ResourceItem.Type.COIN && Data!.count > 0);
         amount?.Label = Utility.ToMoneyNum(Data!.count);
     }
+
+    /// <summary>A card that is only there to be looked at is no stop for the keyboard.</summary>
+    private void Refresh_Button() => btn?.Interactable = HasCallback && block?.ActiveSelf != true;
 
     private void Refresh_ButtonEmotion() =>
         objButton_Emotion.SetActive(
