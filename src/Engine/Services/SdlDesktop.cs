@@ -67,7 +67,7 @@ public sealed unsafe class SdlDesktop : IDesktop
             failed();
         }
         else
-            chosen(Marshal.PtrToStringUTF8((nint)files[0]));
+            chosen(Marshal.PtrToStringUTF8((nint)files[0]) is { Length: > 0 } path ? path : null); // some dialogs name nothing when closed
     }
 
     private static byte* CopyText(string text)
