@@ -15,7 +15,10 @@ public sealed partial class Popup_PlayerInfo
     private void InitEmblems()
     {
         _emblems = [.. ResourceManager.Get().GetItemsByType(ResourceItem.Type.EMBLEM).Where(static row => row.visible)];
-        tableEmblems.Initialize(Math.Max(FewestEmblemRows, (_emblems.Count + EmblemColumns - 1) / EmblemColumns), FillEmblemRow);
+        var filledRows = (_emblems.Count + EmblemColumns - 1) / EmblemColumns;
+        var rows = Math.Max(FewestEmblemRows, filledRows);
+        tableEmblems.paddingHeight = (filledRows - rows) * tableEmblems.rowHeight; // nobody scrolls on to empty frames
+        tableEmblems.Initialize(rows, FillEmblemRow);
     }
 
     private void FillEmblemRow(int row, GameObject cell)
