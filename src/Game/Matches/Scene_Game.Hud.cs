@@ -33,6 +33,7 @@ public sealed partial class Scene_Game
     public Text txtName = null!;
     public Text txtMode = null!;
     public Button btStart = null!;
+    public Button btInvite = null!;
     public Button btEditRoom = null!;
     public Button btCommunity = null!;
     public Button btChangeTeam = null!;
@@ -141,6 +142,7 @@ public sealed partial class Scene_Game
         var isWaiting = troom.state == Room.State.IDLE;
         btStart.SetActive(isWaiting && isMaster && !isWorkshop); // that has its own button
         lineWaiting.SetActive(isWaiting && !isMaster && !isWorkshop && !room.isPVEMode && troom.masterPlayerID != 0);
+        btInvite.SetActive(!room.isPVEMode && room.mode != RoomMode.TUTORIAL); // nobody else plays there
         btEditRoom.SetActive(isWaiting && isMaster);
         btChangeTeam.SetActive(isWaiting && room.mode == RoomMode.TEMPLE && troom.secret != "");
         btChangeWeapon.SetActive(isWaiting && room.isStoryMode);

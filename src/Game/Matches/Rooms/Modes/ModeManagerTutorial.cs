@@ -103,7 +103,7 @@ public sealed class ModeManagerTutorial : ModeManagerBase
     private static Key[] KeysOf(Phrase phrase) =>
         phrase switch
         {
-            Phrase.DPAD => [Key.W, Key.A, Key.S, Key.D],
+            Phrase.DPAD => [Key.W, Key.A, Key.S, Key.D, Key.U, Key.O],
             Phrase.THROW_STONE => [PlayerControls.KeyOf(PadKey.Skill)],
             Phrase.TOUCH_SWITCH or Phrase.TOUCH_KEY => [PlayerControls.KeyOf(PadKey.Shot)],
             Phrase.ESCAPE_DOOR => [PlayerControls.KeyOf(PadKey.Skill2)],
