@@ -74,7 +74,7 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8); // a finger is a finger; the mouse plays one, not the other way round
         if (!OperatingSystem.IsLinux() || ReadsAllLetters())
             SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8); // fields show what an input method has in the making
-        var started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+        var started = InputMethod.StartVideo();
         if (drawsIntoMemory)
             SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
         if (started)
@@ -101,7 +101,7 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
     /// X11 hands over what an input method composes in the encoding of the C library, which knows ASCII only unless it is asked to follow
     /// the system. At a letter that the C library can't read, X11 hangs.
     /// </summary>
-    private static bool ReadsAllLetters()
+    public static bool ReadsAllLetters()
     {
         SetLocale(LettersOfLocale, "");
         return CountBytes("あ", 3) == 3;
@@ -120,8 +120,8 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
     private void Open(string title, Size size, bool needsScreen, bool fitsScreen)
     {
         Start(needsScreen);
-        var isX11 = SDL_GetCurrentVideoDriver() == "x11";
-        var reportError = isX11 ? XSetErrorHandler(&Ignore) : null; // it would end the process when there is no driver
+        if (SDL_GetCurrentVideoDriver() == "x11")
+            XSetErrorHandler(&Ignore); // any error would end the process, such as a missing driver or an input method that has just left
         try
         {
             Open(title, fitsScreen ? Fit(size) : size);
@@ -130,11 +130,6 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
         {
             Close();
             throw;
-        }
-        finally
-        {
-            if (isX11)
-                XSetErrorHandler(reportError);
         }
 
         [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -160,7 +155,7 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
     }
 
     [DllImport("libX11.so.6")]
-    private static extern delegate* unmanaged[Cdecl]<nint, nint, int> XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, nint, int> handler);
+    private static extern nint XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, nint, int> handler);
 
     [DllImport("libc", EntryPoint = "setlocale")]
     private static extern nint SetLocale(int category, [MarshalAs(UnmanagedType.LPUTF8Str)] string name);

@@ -11,6 +11,7 @@ public sealed unsafe partial class WindowDisplay : IDisplay
     private const int FramesAfterLoss = 3;
 
     private readonly GraphicsWindow _window;
+    private readonly InputMethod? _inputMethod;
     private readonly WindowInput _input;
     private readonly string? _placeFile;
     private readonly Dictionary<Key, string?> _letters = [];
@@ -23,7 +24,8 @@ public sealed unsafe partial class WindowDisplay : IDisplay
     public WindowDisplay(string title, Size size, string? placeFile = null, byte[]? icon = null)
     {
         _window = new GraphicsWindow(title, size, needsScreen: true, fitsScreen: placeFile != null);
-        _input = new WindowInput(this);
+        _inputMethod = InputMethod.For(_window.Handle);
+        _input = new WindowInput(this, _inputMethod);
         SDL_SetWindowMinimumSize(_window.Handle, 320, 240);
         if (icon != null)
             SetIcon(icon);
@@ -102,11 +104,15 @@ public sealed unsafe partial class WindowDisplay : IDisplay
                 h = (int)(shown.Height / density),
             };
             SDL_SetTextInputArea(_window.Handle, &native, 0);
+            _inputMethod?.MoveTo(native.x, native.y + native.h);
             if (_edited == null)
                 SDL_StartTextInput(_window.Handle);
         }
         else
+        {
+            _inputMethod?.Reset();
             SDL_StopTextInput(_window.Handle);
+        }
         _edited = area;
     }
 
@@ -115,7 +121,8 @@ public sealed unsafe partial class WindowDisplay : IDisplay
         _input.LeaveOutComposed();
         if (_edited == null)
             return;
-        SDL_StopTextInput(_window.Handle); // after SDL_ClearComposition, X11's input methods miss the first key in the next field
+        _inputMethod?.Reset();
+        SDL_StopTextInput(_window.Handle); // SDL_ClearComposition does nothing under Wayland
         SDL_StartTextInput(_window.Handle);
     }
 
@@ -142,6 +149,7 @@ public sealed unsafe partial class WindowDisplay : IDisplay
     {
         if (_placeFile != null)
             _place?.Write(_placeFile);
+        _inputMethod?.Dispose();
         _window.Dispose();
     }
 

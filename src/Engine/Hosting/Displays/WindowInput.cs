@@ -1,5 +1,3 @@
-using System.Text;
-using System.Text.RegularExpressions;
 using Hubbub.Engine.Input;
 using SDL;
 using static SDL.SDL3;
@@ -7,7 +5,7 @@ using static SDL.SDL3;
 namespace Hubbub.Engine.Hosting.Displays;
 
 /// <summary>Turns what the window system reports about one window into input events.</summary>
-internal sealed unsafe partial class WindowInput(WindowDisplay window)
+internal sealed unsafe class WindowInput(WindowDisplay window, InputMethod? inputMethod)
 {
     /// <summary>Nanoseconds; no finger presses again this soon after it let go.</summary>
     private const ulong EchoTime = 35_000_000;
@@ -15,16 +13,7 @@ internal sealed unsafe partial class WindowInput(WindowDisplay window)
     /// <summary>Nanoseconds; a key that is held down comes again sooner than this.</summary>
     private const ulong RepeatTime = 1_000_000_000;
 
-    /// <summary>
-    /// Korean input methods hand over their syllable as soon as one of these goes down, as for Ctrl+A. Under X11 it would be lost, for
-    /// what comes while they are held is taken for a command.
-    /// </summary>
-    private const SDL_Keymod WithoutText = SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_ALT;
-
-    /// <summary>Bytes; Japanese input methods hand over a whole line at once, and under X11 a longer one would be lost.</summary>
-    private const int LongestText = 63;
-
-    private readonly SDL_Event[] _next = new SDL_Event[1]; // those behind it stay in the queue, where LosesComposed looks
+    private readonly SDL_Event[] _next = new SDL_Event[1];
     private readonly List<SDL_Event> _foreign = [];
     private readonly List<SDL_FingerID?> _fingers = [null]; // place 0 belongs to the mouse
     private SDL_MouseButtonEvent _lastRelease;
@@ -48,6 +37,7 @@ internal sealed unsafe partial class WindowInput(WindowDisplay window)
             SDL_PushEvent(&other);
         }
         _foreign.Clear();
+        inputMethod?.FreeTexts();
         _collectedAt = SDL_GetTicksNS();
     }
 
@@ -83,9 +73,11 @@ internal sealed unsafe partial class WindowInput(WindowDisplay window)
                 window.NotePlace();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                inputMethod?.Focus(true);
                 input.Post(new InputEvent(InputKind.FocusGained));
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                inputMethod?.Focus(false);
                 input.Post(new InputEvent(InputKind.FocusLost));
                 break;
 
@@ -111,12 +103,9 @@ internal sealed unsafe partial class WindowInput(WindowDisplay window)
                 _taken = _composed = "";
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
-                var composed = happened.edit.GetText() ?? "";
-                if (composed != "")
+                _composed = happened.edit.GetText() ?? "";
+                if (_composed != "")
                     _taken = "";
-                else if (_composed != "" && LosesComposed())
-                    input.Post(InputEvent.Typed(_taken = UnfinishedKana().Replace(_composed, "ん")));
-                _composed = composed;
                 var start = PlaceOf(happened.edit.start);
                 var clause = (start, PlaceOf(happened.edit.start + Math.Max(0, happened.edit.length))); // -1 tells that there is none
                 input.Post(new InputEvent(InputKind.Composition) { Text = _composed, Clause = clause });
@@ -154,17 +143,6 @@ internal sealed unsafe partial class WindowInput(WindowDisplay window)
                 break;
         }
     }
-
-    /// <summary>A long line counts as handed over even if Escape has dropped it, for nothing tells these apart.</summary>
-    private bool LosesComposed() =>
-        (SDL_GetModState() & WithoutText) != 0
-        || SDL_GetCurrentVideoDriver() == "x11"
-            && Encoding.UTF8.GetByteCount(_composed) > LongestText
-            && !SDL_HasEvent(SDL_EventType.SDL_EVENT_TEXT_INPUT); // what is handed over can be shorter
-
-    /// <summary>Japanese input methods wait whether a vowel follows, and put this letter right when the line ends.</summary>
-    [GeneratedRegex(@"(?<=\p{IsHiragana})n$")]
-    private static partial Regex UnfinishedKana();
 
     /// <summary>Where so many letters of the composition end; some count as two in a string.</summary>
     private int PlaceOf(int letters) => _composed.EnumerateRunes().Take(letters).Sum(static rune => rune.Utf16SequenceLength);
