@@ -34,7 +34,10 @@ internal sealed class FocusFinder(Host host)
     }
 
     private static IFocusable? FindOpenTab(IFocusable tab, List<IFocusable> reachable) =>
-        tab is Toggle { Tabs: { } tabs } ? reachable.Find(target => target is Toggle { IsOn: true } open && open.Tabs == tabs) : null;
+        TabsAround(tab) is { } tabs ? reachable.Find(target => target is Toggle { IsOn: true } && TabsAround(target) == tabs) : null;
+
+    /// <summary>The tab may stand in a cell there, with a badge.</summary>
+    private static Tabs? TabsAround(IFocusable? target) => (target as Toggle)?.GetComponentInParent<Tabs>();
 
     /// <summary>
     /// The nearest one that way, from a tile rather another tile than the lock on its corner, and from a lock a lock in line with it. Tab
@@ -65,7 +68,7 @@ internal sealed class FocusFinder(Host host)
             next = FindNearest(ahead.FindAll(other => IsWithin(other, column))) ?? next;
         if (next != null && way.Y < 0 && list != null && ListAround(next) != list) // below a list lies the answer
             next = ahead.Find(other => IsAnswerBeside(other, next)) ?? next;
-        if (way.Y != 0 && next is Toggle { Tabs: { } tabs } && (here as Toggle)?.Tabs != tabs)
+        if (way.Y != 0 && next != null && TabsAround(next) != TabsAround(here))
             next = FindOpenTab(next, ahead) ?? next;
         return next ?? (way.X != 0 ? FindPart(current, way) : null);
 
