@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
 using network;
 
@@ -6,7 +7,9 @@ namespace Hubbub.Game.Tests.Core;
 
 public sealed class UtilityTests : IDisposable
 {
-    private readonly TestHost _host = new();
+    private readonly TestHost _host = new(new HostOptions { ContentRoots = [TestContent.Shipped] });
+
+    public UtilityTests() => Localizer.Get().Initialize();
 
     public void Dispose() => _host.Dispose();
 
@@ -20,17 +23,27 @@ public sealed class UtilityTests : IDisposable
         Assert.Equal((letters, colons), (Utility.BeautyTimeHMS(seconds), Utility.BeautyTime(seconds)));
 
     [Theory]
-    [InlineData("0.00:00:59", "Time_JustNow", "TimeAgo_JustNow", "left 00:02")]
-    [InlineData("0.01:30:00", "1 Time_Hour ", "1TimeAgo_Hour ", "left 01:31")]
-    [InlineData("1.11:58:30", "1 Time_Day", "1TimeAgo_Day", "2 days")]
-    [InlineData("2.23:00:00", "3 Time_Days", "2TimeAgo_Days", "3 days")]
-    [InlineData("-0.00:01:00", "Time_JustNow", "TimeAgo_JustNow", "")]
-    public void TimesInThePlayersWords(string span, string length, string ago, string left)
+    [InlineData("English", "0.00:00:59", "< 1 minute|just now|00:02 left|00 : 00")]
+    [InlineData("English", "0.01:30:00", "1 hour |1h ago |01:31 left|01 : 30")]
+    [InlineData("English", "1.11:58:30", "1 day|1d ago|Days left: 2|1D 11 : 58")]
+    [InlineData("English", "2.23:00:00", "3 days|2d ago|Days left: 3|2D 23 : 00")]
+    [InlineData("English", "0.00:00:00", "< 1 minute|just now||00 : 00")]
+    [InlineData("Korean", "2.23:00:00", "3일|2일 전|3일 남음|2일 23 : 00")]
+    [InlineData("Japanese", "0.01:30:00", "1時間 |1時間前 |あと01:31|01 : 30")]
+    public void TimesInThePlayersWords(string language, string span, string texts)
     {
-        Localizer.Get().AddString("TimeLeft_F", "left {0}");
-        Localizer.Get().AddString("DayLeft_F", "{0} days");
+        Localizer.Get().SetLanguage(language);
         var time = TimeSpan.Parse(span);
-        Assert.Equal((length, ago, left), (Utility.ToPrettyFormat(time), Utility.ToPrettyFormatAgo(time), Utility.ToLeftTimeFormat(time)));
+        Assert.Equal(
+            texts,
+            string.Join(
+                '|',
+                Utility.ToPrettyFormat(time),
+                Utility.ToPrettyFormatAgo(time),
+                Utility.ToLeftTimeFormat(time),
+                Utility.TimeSpainToTimeText(time)
+            )
+        );
     }
 
     [Fact]

@@ -67,6 +67,8 @@ public static partial class Proofreader
     {
         if (Unfinished().IsMatch(text.Text))
             return "is no finished text";
+        if (Localizer.Get().GetLanguage() != "English" && EnglishTime().IsMatch(text.Text))
+            return "has an English unit of time";
         if (text is { IsCut: true, Overflow: not TextOverflow.Cut })
             return "is cut off";
         if (text.BreaksAnywhere)
@@ -94,6 +96,9 @@ public static partial class Proofreader
     /// <summary>A place that nothing was put into, the name of a text instead of the text, or what a program says of nothing.</summary>
     [GeneratedRegex(@"\{\w*\}|%[sd]\b|^@?\w+_\w+$|\bNaN\b|∞|\bnull\b|System\.|\(Clone\)|(^|\s)-\d+:|:-\d")]
     private static partial Regex Unfinished();
+
+    [GeneratedRegex("[0-9] ?[DHMSdhms](?![A-Za-z0-9])")]
+    private static partial Regex EnglishTime();
 
     private static bool IsMute(Button button) =>
         button is { ShownHint: "" } and not Switch

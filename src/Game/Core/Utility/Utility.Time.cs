@@ -32,18 +32,18 @@ public static partial class Utility
     /// <summary>Midnight of the latest such weekday that is not after <paramref name="dt"/>.</summary>
     public static DateTime StartOfWeek(DateTime dt, DayOfWeek startOfWeek) => dt.Date.AddDays(-((7 + dt.DayOfWeek - startOfWeek) % 7));
 
-    /// <summary>"1h 2m 5s"; parts that are zero are left out.</summary>
+    /// <summary>"1h 2m 5s" in the player's language; parts that are zero are left out.</summary>
     public static string BeautyTimeHMS(int seconds)
     {
         if (seconds < 1)
-            return "0s";
+            return LocalizerUtility.L("Time_S_F", 0);
         var parts = new List<string>(3);
         if (seconds >= 3600)
-            parts.Add($"{seconds / 3600}h");
+            parts.Add(LocalizerUtility.L("Time_H_F", seconds / 3600));
         if (seconds / 60 % 60 > 0)
-            parts.Add($"{seconds / 60 % 60}m");
+            parts.Add(LocalizerUtility.L("Time_M_F", seconds / 60 % 60));
         if (seconds % 60 > 0)
-            parts.Add($"{seconds % 60}s");
+            parts.Add(LocalizerUtility.L("Time_S_F", seconds % 60));
         return string.Join(' ', parts);
     }
 
@@ -64,11 +64,11 @@ public static partial class Utility
     public static string BeautyTime2(float seconds) =>
         $"{(int)seconds / 60:00}:{(int)seconds % 60:00}:{(int)((decimal)(seconds % 1) * 100):00}";
 
-    /// <summary>"05 : 07", from one day on "2D 05 : 07".</summary>
+    /// <summary>"05 : 07", from one day on "2D 05 : 07", with the player's word for days.</summary>
     public static string TimeSpainToTimeText(TimeSpan timer)
     {
         var time = $"{timer.Hours:00} : {timer.Minutes:00}";
-        return timer.Days > 0 ? $"{timer.Days}D {time}" : time;
+        return timer.Days > 0 ? $"{LocalizerUtility.L("Time_D_F", timer.Days)} {time}" : time;
     }
 
     public static string ToPrettyFormat(int seconds) => ToPrettyFormat(TimeSpan.FromSeconds(seconds));
@@ -80,13 +80,14 @@ public static partial class Utility
         if (span.Days >= 1)
         {
             var days = span.Hours > 11 ? span.Days + 1 : span.Days;
-            return $"{days} {Unit("Time_Day", days)}";
+            return LocalizerUtility.L("Time_F", days, Unit("Time_Day", days));
         }
         if (span.Hours < 1)
-            return span.Minutes < 1 ? LocalizerUtility.L("Time_JustNow") : $"{span.Minutes} {Unit("Time_Minute", span.Minutes)} ";
-        return showDigits
-            ? $"{span.Hours + span.Minutes / 60f:n1} {Unit("Time_Hour", span.Hours)} "
-            : $"{span.Hours} {Unit("Time_Hour", span.Hours)} ";
+            return span.Minutes < 1
+                ? LocalizerUtility.L("Time_JustNow")
+                : LocalizerUtility.L("Time_F", span.Minutes, Unit("Time_Minute", span.Minutes)) + " ";
+        var hours = showDigits ? $"{span.Hours + span.Minutes / 60f:n1}" : $"{span.Hours}";
+        return LocalizerUtility.L("Time_F", hours, Unit("Time_Hour", span.Hours)) + " ";
     }
 
     public static string ToPrettyFormatAgo(int seconds) => ToPrettyFormatAgo(TimeSpan.FromSeconds(seconds));

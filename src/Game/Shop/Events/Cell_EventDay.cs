@@ -25,7 +25,7 @@ public sealed class Cell_EventDay : UICell
         txtItem.Text = item.GetName();
         imgItem.Sprite = item.GetData()?.sprite;
         objDays.SetActive(item.days >= 1);
-        txtDays.Text = $"{item.days}D";
+        txtDays.Text = LocalizerUtility.L("Time_D_F", item.days);
     }
 
     public void Mark(bool isTaken, bool isOpen, bool isOpenForVideo = false)

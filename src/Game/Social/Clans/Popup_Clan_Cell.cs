@@ -152,5 +152,5 @@ public sealed class Popup_Clan_Cell : Component
         || player.GetItemByDataID(granted.id, checkUntilAt: false, checkCount: false) is not { } held
         || held.count < granted.maxCount;
 
-    private static string DaysText(long days) => $"{days} {LocalizerUtility.L("Time_Days")}";
+    private static string DaysText(long days) => LocalizerUtility.L("Time_F", days, LocalizerUtility.L("Time_Days"));
 }
