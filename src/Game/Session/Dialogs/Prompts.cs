@@ -51,7 +51,7 @@ internal static class Prompts
     {
         var dialog = GameManager.Get().ShowPopup<Popup_Input>();
         dialog.Initialize(
-            $"{roomName}'s Secret",
+            LocalizerUtility.L("Room_Secret_F", roomName),
             "",
             secret =>
             {
