@@ -71,6 +71,7 @@ public sealed class Popup_BuyItem : UIPopup_Base
         ShowItem(icon);
         ShowPriceList(showPriceList ? resItem.priceList : []);
         txtDesc.Text = LocalizerUtility.L("Popup_BuyItem_Desc") + PriceLine(resItem, count);
+        buttonOk.Label = LocalizerUtility.L(IsGift(resItem) ? "Popup_BuyItem_Take" : "Popup_BuyItem_OK");
     }
 
     public void SetName(string name) => txtName.Text = name;
@@ -140,6 +141,8 @@ public sealed class Popup_BuyItem : UIPopup_Base
     /// <summary>Some things cost nothing the first time.</summary>
     public static bool IsFree(ResourceItem row) =>
         row.ContainsTag(Tag.FREE_IF_PARAM1_ZERO) && MyPlayer.Get()?.bag.Exists(item => item.dataID == row.id && item.param1 != 0) != true;
+
+    private static bool IsGift(ResourceItem row) => row is { priceList.Count: 0, cashPrice: < 1, price: < 1 };
 
     private static string PriceLine(ResourceItem row, int count)
     {
