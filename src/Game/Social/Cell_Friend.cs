@@ -27,7 +27,9 @@ public sealed class Cell_Friend : Cell_Player
 
         var room = JoinedRoom.Current;
         btFollow.SetActive(room == null && _invite == null);
-        btInvite.SetActive(_invite != null || room != null && room.GetTPlayerByID(Player.id) == null);
+        btInvite.SetActive(
+            _invite != null ? !FriendManager.Get().IsClanMember(Player.id) : room != null && room.GetTPlayerByID(Player.id) == null
+        );
     }
 
     public override void OnInvite()

@@ -3,12 +3,13 @@ using network;
 namespace Hubbub.LocalServer.Social;
 
 /// <summary>
-/// Friends and fellow members of a clan hear when a player comes, goes, or has another name or face: their open lists show all of that.
+/// Friends and fellow members of a clan hear when a player comes, goes, or has another name, face or clan: their open lists show all
+/// of that.
 /// </summary>
 internal sealed class FriendNews(Server server)
 {
     /// <summary>By the player's id, what the others know.</summary>
-    private readonly Dictionary<long, (string Name, int Avatar, bool IsOnline)> _told = server.Players.All.ToDictionary(
+    private readonly Dictionary<long, (string Name, int Avatar, long Clan, bool IsOnline)> _told = server.Players.All.ToDictionary(
         static player => player.ID,
         Describe
     );
@@ -31,8 +32,8 @@ internal sealed class FriendNews(Server server)
             reader.World!.Send(ListHasChanged);
     }
 
-    private static (string Name, int Avatar, bool IsOnline) Describe(Player player) =>
-        (player.Name, player.Public.avatar?.dataID ?? 0, player.World != null);
+    private static (string Name, int Avatar, long Clan, bool IsOnline) Describe(Player player) =>
+        (player.Name, player.Public.avatar?.dataID ?? 0, player.Public.clanID, player.World != null);
 
     private bool Lists(Player reader, Player player)
     {
