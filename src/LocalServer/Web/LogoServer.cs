@@ -30,6 +30,7 @@ public sealed class LogoServer(string folder, Server server, int port = 0) : Web
             ("GET", [var kind, [.. var id, '.', 'j', 'p', 'g']]) when FileOf(kind, id) is { } file && File.Exists(file) => File.OpenRead(
                 file
             ),
+            ("GET", ["players", var name]) => Embedded.Find($"Faces/{name}"), // the social bots', whom others only know by their lines
             ("GET", ["maps", var name]) => Embedded.Find($"Pictures/sample{name}"),
             ("POST", ["api", var kind, var id, "logo" or "changeLogo"])
                 when FileOf(kind, id) is { } file && server.Inspect(() => FindOwner(kind, long.Parse(id))) is { } owner => Tell(

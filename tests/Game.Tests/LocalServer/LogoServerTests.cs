@@ -50,6 +50,14 @@ public sealed class LogoServerTests : IDisposable
     }
 
     [Fact]
+    public void EachOfTheFiveSocialBotsHasAFace()
+    {
+        var faces = Enumerable.Range(99_000, 5).Select(id => Ask($"players/{id}.jpg").Bytes).ToArray();
+        Assert.All(faces, face => Assert.Equal(256, SKBitmap.DecodeBounds(face).Width));
+        Assert.Distinct(faces.Select(face => face.Length));
+    }
+
+    [Fact]
     public void WhatIsNoFittingPictureIsRefused()
     {
         var damaged = Draw(30, SKEncodedImageFormat.Png);
