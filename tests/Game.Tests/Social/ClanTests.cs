@@ -30,7 +30,10 @@ public sealed class ClanTests : IDisposable
             _world.Click(offer);
             _world.ReadAlert("Coming soon.");
         }
-        _world.Click("Disband clan");
+        _world.Click("Leave clan");
+        _world.Click("Yes");
+        _world.ReadAlert("Make another member leader before you leave.");
+        _world.Click("Disband clan"); // the window is open again
         _world.Click("Yes");
         _world.ReadAlert("The clan still has other members.\nRemove them first.");
 

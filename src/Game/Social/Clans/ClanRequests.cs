@@ -29,11 +29,25 @@ internal static class ClanRequests
             });
     }
 
-    /// <summary>The clan is reloaded whatever the answer.</summary>
+    /// <summary>The clan is reloaded whatever the answer. After a refusal the window is open again, as the player has to do something there.</summary>
     public static void Leave(Popup_Clan? window) =>
         WorldClient
             .Get()
-            .Ask<LeaveClan.Result>(new LeaveClan(), withLoading: true, judge: Judge.Quiet, onRefusal: Tell, onEnd: () => Reload(window));
+            .Ask<LeaveClan.Result>(
+                new LeaveClan(),
+                withLoading: true,
+                judge: Judge.Quiet,
+                onRefusal: result =>
+                {
+                    if (window == null || !GameManager.Get().IsOpen(window))
+                    {
+                        GameManager.Get().SpawnPopup_Normal<Popup_Clan>();
+                        window = null; // the new one loads the clan itself
+                    }
+                    Tell(result);
+                },
+                onEnd: () => Reload(window)
+            );
 
     public static void Destroy(Popup_Clan? window) => Change<DestroyClan.Result>(window, new DestroyClan());
 
