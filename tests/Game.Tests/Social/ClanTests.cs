@@ -3,6 +3,7 @@ using Hubbub.Engine.Objects;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Network;
+using Hubbub.Game.Tests.Session;
 using Hubbub.LocalServer.Web;
 using network;
 using SkiaSharp;
@@ -405,6 +406,17 @@ public sealed class ClanTests : IDisposable
         _world.Click("Toad");
         _world.Click("Yes");
         _world.ReadAlert("This player is offline.");
+    }
+
+    [Fact]
+    public void AnInvitationGoesWhenThePlayerHasAClan()
+    {
+        var heron = _world.Join("Heron", out _);
+        heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });
+        heron.Ask<InviteClan.Result>(heron.World, new InviteClan { name = "Otter" });
+        _world.World.Host.StepUntil(() => SignInWorld.Alert == "Heron invites you to join the clan Ponders", "the invitation came");
+        WorldClient.Get().Ask<JoinClan.Result>(new JoinClan { id = Clan(heron)!.id });
+        _world.World.Host.StepUntil(() => SignInWorld.Alert == null, "it went");
     }
 
     [Fact]

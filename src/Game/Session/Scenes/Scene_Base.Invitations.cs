@@ -5,6 +5,9 @@ public abstract partial class Scene_Base
 {
     private Popup_Alert? _popupInvite;
 
+    /// <summary>The question is whether to join a clan.</summary>
+    private bool _isClanInvite;
+
     private static bool AcceptsInvitations => Scenes.IsInLobby || Room.Get()?.mode == RoomMode.TOWN;
 
     private void HandleInvitation(GotInvite invitation)
@@ -34,15 +37,28 @@ public abstract partial class Scene_Base
             () => WorldClient.Get().SendPacket(new GotClanInviteReply { clanID = invitation.clanID, result = true }),
             decline: null
         );
+        _isClanInvite = true;
+    }
+
+    /// <summary>Who has joined a clan meanwhile has nothing to answer any more.</summary>
+    private void DropClanInvitation()
+    {
+        if (_isClanInvite && MyPlayer.Get()?.@public.clanID > 0)
+            HideInvitation();
+    }
+
+    private void HideInvitation()
+    {
+        var older = _popupInvite;
+        _popupInvite = null;
+        older?.Hide();
     }
 
     /// <param name="decline">Also when the question is closed by the back key, but not when a newer one takes its place.</param>
     private Popup_Alert AskAboutInvitation(string text, Action accept, Action? decline)
     {
-        var older = _popupInvite;
-        _popupInvite = null;
-        older?.Hide();
-
+        HideInvitation();
+        _isClanInvite = false;
         var isAccepted = false;
         var alert = GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, text, answer => isAccepted = answer == 1);
         alert.btYes.IsDefault = false; // it opens by itself, perhaps while the player chats

@@ -8,6 +8,8 @@ public abstract partial class Scene_Base
     public override void HandleEvent(GameEvent e)
     {
         HandleEvent_Popup(e);
+        if (e.type == GameEventType.MY_PLAYER_UPDATED)
+            DropClanInvitation();
         if (Hold(e))
             return;
         if (e is not { type: GameEventType.SOCKET_GOT_PACKET, args: [Packet packet, ..] })
