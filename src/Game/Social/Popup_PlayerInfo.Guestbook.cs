@@ -153,11 +153,20 @@ public sealed partial class Popup_PlayerInfo
         dialog.allowsEmpty = allowsEmpty;
         dialog.Initialize(LocalizerUtility.L(titleKey), text, Post, LongestEntry, setFocus: false);
 
-        bool Post(string typed) => dialog.Send<PostGuestbook.Result>(new PostGuestbook { guestbook = write(typed) }, _ =>
-            {
-                if (IsAlive)
-                    onPosted(typed);
-            });
+        bool Post(string typed) =>
+            dialog.Send<PostGuestbook.Result>(
+                new PostGuestbook { guestbook = write(typed) },
+                _ =>
+                {
+                    if (IsAlive)
+                        onPosted(typed);
+                },
+                onRefusal: _ =>
+                {
+                    if (IsAlive)
+                        AskForGuestbook(withLoading: false); // the entry may be gone
+                }
+            );
     }
 
     /// <summary>Section 0 is the row to write in, section 1 the entries.</summary>

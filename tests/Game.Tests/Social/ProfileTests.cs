@@ -301,13 +301,11 @@ public sealed class ProfileTests : IDisposable
         );
         Assert.Equal("Lovely nest!", ReadBook().text);
 
-        // A refused edit does not look saved
+        // What is gone can't be edited, and the list no longer has it
         heron.Ask<DeleteGuestbook.Result>(heron.World, new DeleteGuestbook { guestbookID = entry.id });
         Edit("Lovely nest!", "Still there?");
         _world.ReadAlert(LocalizerUtility.L("Server_Profiles_NoEntry"));
-        profile.Refresh();
-        _world.World.Host.Step(2);
-        _world.Read(profile.tableGuestbooks, "Lovely nest!");
+        _world.World.Host.StepUntil(() => profile.objNoGuestbook.ActiveSelf, "the page was blank");
 
         // What nobody took can be sent again
         WorldClient.Get().CloseSilently();
