@@ -2,6 +2,7 @@ using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
+using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Game.Tests.Matches;
 
@@ -61,6 +62,23 @@ public sealed class RaceTests : MatchWorld
         Hold(Key.Space, true);
         Wait(0.1f);
         Assert.Equal(leaps + 1, count);
+    }
+
+    [Fact]
+    public void WhoFallsStillSeesThePlatforms()
+    {
+        Enter(RoomMode.JUMP);
+        Wait(2);
+        var height = Me.position.Y;
+        var pieces = Scene
+            .units.Where(static unit => unit.unitSkin is UnitSkinPatternObject)
+            .SelectMany(static unit => unit.GameObject.GetComponentsInChildren<BlockModel>())
+            .Where(static model => model.Enabled && model.GetComponent<ModelFoot>() == null)
+            .ToList();
+        Hold(Key.W, true);
+        Preview.Test.StepUntil(() => Me.position.Y < height - 7, "the player fell");
+        Preview.Test.StepUntil(() => Me.position.Y > height - 1, "the player was carried back");
+        Assert.All(pieces, static piece => Assert.True(piece.Enabled));
     }
 
     private static Transform? GroundAt(Vector3 place) =>

@@ -38,7 +38,7 @@ public sealed class NearThingFade : Component
         var chest = default(Vector3);
         if (Match.Scene?.observeCamera is { IsFrezeMove: false, target: { } target } camera && target.IsAlive())
         {
-            chest = target.Position + Vector3.UnitY;
+            chest = target.Position + (1 + (clearsView ? 0 : camera.HeightAboveFall)) * Vector3.UnitY;
             _things.Floor = FindFloor(chest);
             var head = chest + Vector3.UnitY * FadingThings.ChestToHead;
             if (clearsView)
@@ -51,7 +51,7 @@ public sealed class NearThingFade : Component
             {
                 _unitCover.Hide([chest, head], fillsPicture: !camera.enableTopView);
                 if (!camera.enableTopView)
-                    _unitCover.HideUnitsBefore(target.Position);
+                    _unitCover.HideUnitsBefore(chest - Vector3.UnitY);
             }
             if (target.GetComponent<MovableUnit>() is { } unit)
                 _foeCover.Hide(unit);
