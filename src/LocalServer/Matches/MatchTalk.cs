@@ -275,8 +275,14 @@ internal sealed partial class MatchTalk(Match match)
 
     /// <summary>The same in a form for one glance: below each heading the best three, and the reader.</summary>
     /// <param name="between">Two of them: a comma, or a new line where there is more to say of each.</param>
+    /// <param name="hasPlaces">The table of the result has them, too, so the reader's own is told.</param>
     /// <param name="lists">The best first.</param>
-    public void RecountBest(Fighter reader, string between, params (Text Heading, IEnumerable<(Fighter Person, string Deeds)> Best)[] lists)
+    public void RecountBest(
+        Fighter reader,
+        string between,
+        bool hasPlaces,
+        params (Text Heading, IEnumerable<(Fighter Person, string Deeds)> Best)[] lists
+    )
     {
         var before = 0; // places go on from list to list, as in the table of the result
         Recount(reader, [.. lists.Select(list => (list.Heading, Write([.. list.Best])))]);
@@ -292,7 +298,7 @@ internal sealed partial class MatchTalk(Match match)
         }
 
         string MarkOwn(Fighter person, int place, string text) =>
-            person != reader ? text : $"<color=#FFCA28>{(place > PlacesTold ? $"{before + place}.\u00A0" : "")}{text}</color>";
+            person != reader ? text : $"<color=#FFCA28>{(hasPlaces && place > PlacesTold ? $"{before + place}.\u00A0" : "")}{text}</color>";
     }
 
     public static string Clock(int seconds) => $"{seconds / 60}:{seconds % 60:00}";

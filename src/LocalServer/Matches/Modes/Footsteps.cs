@@ -229,7 +229,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         var ways = others.Select(static person => (person, $"{person.Score.Progress}%"));
         foreach (var reader in Match.People)
             if (reader.Owner is { Language: var language })
-                Match.Talk.RecountBest(reader, Text.Comma.In(language), (Times, times), (Ways, ways));
+                Match.Talk.RecountBest(reader, Text.Comma.In(language), hasPlaces: true, (Times, times), (Ways, ways));
     }
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>

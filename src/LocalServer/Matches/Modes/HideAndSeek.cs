@@ -474,6 +474,7 @@ internal sealed class HideAndSeek : Rules
                 Match.Talk.RecountBest(
                     reader,
                     "\n",
+                    hasPlaces: false,
                     (
                         Match.WinnerTeam == Humans ? LongestWin : FindersWin,
                         best.Select(person => (person, string.Join(Text.Comma.In(language), TellScore(person.Score, language))))
