@@ -3,6 +3,7 @@ using System.Numerics;
 using System.Text.Json.Nodes;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
@@ -135,6 +136,13 @@ public sealed class PlayerGameTests : IDisposable
         _world.Host.StepSeconds(0.5f);
         var view = Vector3.Distance(Scene.tpsCamera.Transform.Position, Scene.myPlayerUnit.Transform.Position);
         Assert.True(view > 5, "The camera stays behind a player at the edge of the field.");
+
+        Scene.orbit.SetView(70, 20);
+        Scene.OnChangeCamera();
+        Assert.Equal(70, Scene.myPlayerUnit.fpsCamera.Transform.Euler.Y, 1f);
+        Scene.myPlayerUnit.Transform.LocalRotation = Rotation.FromEuler(0, 130, 0);
+        Scene.OnChangeCamera();
+        Assert.Equal(130, Scene.orbit.rotationYAxis, 1f);
 
         Scene.OnClickChat();
         Scene.txtChatInput.Text = "  Who wants soup?  ";

@@ -155,12 +155,20 @@ public partial class Scene_World : Scene_Base
             });
     }
 
-    /// <summary>From behind the player's unit, or through its eyes.</summary>
+    /// <summary>From behind the player's unit, or through its eyes: the same way as before.</summary>
     public void OnChangeCamera()
     {
         GameManager.Get().Play_Sub();
-        myPlayerUnit.cameraType =
-            myPlayerUnit.cameraType == WorldCameraType.TPS_CAMERA ? WorldCameraType.FPS_CAMERA : WorldCameraType.TPS_CAMERA;
+        if (myPlayerUnit.cameraType == WorldCameraType.TPS_CAMERA)
+        {
+            myPlayerUnit.cameraType = WorldCameraType.FPS_CAMERA;
+            myPlayerUnit.Transform.LocalRotation = Rotation.FromEuler(0, orbit.rotationYAxis, 0);
+        }
+        else
+        {
+            myPlayerUnit.cameraType = WorldCameraType.TPS_CAMERA;
+            orbit.SetView(myPlayerUnit.Transform.LocalEuler.Y, orbit.rotationXAxis);
+        }
         myPlayerUnit.RefreshCamera();
     }
 
