@@ -40,6 +40,7 @@ public sealed class Panel_LobbyChat : EventBehaviour
         line.Color = color;
         scrollRect.GameObject.Rectangle!.LayoutNow();
         scrollRect.ScrollToBottom();
+        GetComponent<Button>()!.Hint = line.IsCut ? line.Text : ""; // else nobody could read all that a megaphone says
     }
 
     public Text PopCell()

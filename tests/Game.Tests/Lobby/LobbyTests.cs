@@ -350,6 +350,17 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void ALongMessageIsReadableUnderTheMouse()
+    {
+        var strip = Panel_LobbyChat.instance!;
+        var message = string.Join(' ', Enumerable.Repeat("Melons for everybody!", 5));
+        strip.AddChat(message, Panel_LobbyChat.UserChatColor);
+        Assert.Equal(message, strip.GetComponent<Button>()!.ShownHint);
+        strip.AddChat("Thanks", Panel_LobbyChat.UserChatColor);
+        Assert.Equal("", strip.GetComponent<Button>()!.ShownHint);
+    }
+
+    [Fact]
     public void TheChatKeepsItsLastTenLines()
     {
         for (var i = 1; i <= 12; i++)
