@@ -103,6 +103,8 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
             OnWatchSelf();
         else if (MyBuilder.IsPlacing && !bScreenShotMode && isUncovered)
             panelBuilding.PutFurnitureAway();
+        else if (Builder.rangeFrom != null && !bScreenShotMode && isUncovered)
+            myPlayerUnit?.GetComponent<Builder>()?.DropRange();
         else
             base.OnEscapePressed();
     }

@@ -38,6 +38,13 @@ public sealed class BuildingTests : IDisposable
         Assert.Equal(untouched + 1, Count(Coral));
         Assert.NotSame(drawn, map.imgBlocks.Sprite);
 
+        Press(Key.Escape); // the list of tiles
+        Press(Key.N);
+        Assert.NotNull(Builder.rangeFrom);
+        Press(Key.Escape);
+        Assert.Null(Builder.rangeFrom);
+        Assert.Null(DialogKeys.Get().Top);
+
         Press(Key.N); // a corner, and then the other one
         Assert.Equal(LocalizerUtility.L("Building_OtherCorner"), Scene_Game.Get()!.panelCenterLabel.txtNotice.Text);
         _world.Host.Host.Input.Post(InputEvent.KeyDown(Key.D));
