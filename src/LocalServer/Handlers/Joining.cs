@@ -59,8 +59,6 @@ internal static class Joining
             { } refusal
         )
             Refuse(session, refusal);
-        else if (mode.ID == RoomMode.CUSTOM && !request.playMode && FindWorkshop(session, request.customMapID) is { } workshop)
-            Enter(session, workshop);
         else
         {
             var named = mode with { Maps = [mode.Maps[0]] }; // the player has read the first map's name
@@ -70,14 +68,6 @@ internal static class Joining
             Enter(session, room);
         }
     }
-
-    /// <summary>
-    /// Friends may still build there after the map's maker has left. In a room of their own, neither would see what the other builds.
-    /// </summary>
-    private static Room? FindWorkshop(Session session, long mapID) =>
-        session.Server.Hall.Rooms.FirstOrDefault(room =>
-            room is { HasPlace: true, Record.playMode: false } && room.CustomMap?.id == (mapID == 0 ? LotOf(session.Player) : mapID)
-        );
 
     private static long LotOf(Player player) => -player.ID;
 

@@ -18,7 +18,6 @@ internal static class MapMaking
     public static readonly Refusal NotYours = new(StatusCode.NOT_USER_MAP_ROOM_MASTER, "Server_MapMaking_NotYours");
     public static readonly Refusal Unfinished = new(StatusCode.BAD_REQUEST, "Server_MapMaking_Unfinished");
     public static readonly Refusal Rebuilt = new(StatusCode.BAD_REQUEST, "Server_MapMaking_Rebuilt");
-    private static readonly Text Deleted = new("Server_MapMaking_Deleted");
     private static readonly Text Published = new("Server_MapMaking_Published");
 
     public static void AddTo(Router router)
@@ -80,7 +79,6 @@ internal static class MapMaking
         if (request.delete)
         {
             maps.Remove(map);
-            SendBuildersOut(session.Server, map);
             session.Reply(new PublishCustomMap.Result());
             return;
         }
@@ -93,13 +91,5 @@ internal static class MapMaking
         }
         maps.Publish(map);
         session.Reply(new PublishCustomMap.Result { message = Published.In(session.Player.Language) });
-    }
-
-    /// <summary>Friends of the maker may be at work on a map that is gone. Who plays there has a copy of it.</summary>
-    private static void SendBuildersOut(Server server, TCustomMap map)
-    {
-        foreach (var room in server.Hall.Rooms.Where(room => room.Record.customMapID == map.id && !room.Record.playMode).ToArray())
-        foreach (var builder in room.Record.players.Select(guest => server.Players.Find(guest.id)).OfType<Player>().ToArray())
-            room.SendOut(builder, Deleted);
     }
 }

@@ -15,6 +15,7 @@ internal sealed class Room(TRoom record)
     private static readonly Text HasLeft = new("Server_Room_HasLeft");
     private static readonly Text IsLost = new("Server_Room_IsLost");
     private static readonly Text IsBack = new("Server_Room_IsBack");
+    private static readonly Text MakerHasLeft = new("Server_Room_MakerHasLeft");
 
     private readonly List<Visit> _visits = [];
     private double? _pausedAt;
@@ -145,7 +146,11 @@ internal sealed class Room(TRoom record)
         Tell(new PlayerLeft { playerID = playerID });
         Match?.Remove(playerID);
         if (record.masterPlayerID == playerID)
+        {
+            if (Match?.IsWorkshop == true)
+                SendBuildersOut();
             record.masterPlayerID = _visits.FirstOrDefault()?.Player.ID ?? record.players.FirstOrDefault()?.id ?? 0;
+        }
         TellChange(); // the teams are listed by the players' places, and those have moved
     }
 
@@ -155,6 +160,13 @@ internal sealed class Room(TRoom record)
         Leave(player.ID);
         player.Edge?.Send(new PlayerLeft { playerID = player.ID });
         player.Edge?.Send(new Alert { text = reason.In(player.Language) }); // the lobby shows what comes while it opens
+    }
+
+    /// <summary>The maker of the map has left, and would not know what the guests do to it.</summary>
+    private void SendBuildersOut()
+    {
+        foreach (var guest in _visits.ToArray())
+            SendOut(guest.Player, MakerHasLeft);
     }
 
     /// <summary>Stops the match, or lets it run again. Only somebody who plays alone may do that to the world.</summary>

@@ -135,20 +135,16 @@ public sealed class CustomMapStoreTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)] // the maker's own lot
-    public void TheMakerComesBackToTheFriendsWhoStillBuildThere(bool hasMap)
+    public void GuestsBuildOnlyWhileTheMakerIsThere(bool hasMap)
     {
         var build = RoomOn(hasMap ? Create() : 0, playMode: false);
-        var (_, roomID) = LeaveAFriendIn(build);
-        Assert.Equal(roomID, _maker.Ask<JoinRoom.Result>(_maker.Edge, build).room!.id);
-    }
-
-    [Fact]
-    public void NobodyBuildsOnWhenTheMapIsDeleted()
-    {
-        var id = Create();
-        var (friend, roomID) = LeaveAFriendIn(RoomOn(id, playMode: false));
-        Delete(id);
-        Assert.Equal("The maker has deleted this map.", friend.Await<Alert>().text);
+        var roomID = _maker.Ask<JoinRoom.Result>(_maker.Edge, build).room!.id;
+        var friend = _world.Join();
+        friend.EnterEdge(friend.SignIn());
+        friend.Ask<Signup.Result>(friend.World, new Signup { name = "Otter" });
+        Assert.True(IsLetIn(friend, new JoinRoom { id = roomID }));
+        _maker.Ask<LeaveRoomResult>(_maker.Edge, new LeaveRoom());
+        Assert.Equal("The map’s maker has left, so building is over for now.", friend.Await<Alert>().text);
         Assert.False(IsLetIn(friend, new JoinRoom { id = roomID }));
     }
 
@@ -252,18 +248,6 @@ public sealed class CustomMapStoreTests : IDisposable
     {
         Assert.Equal(0, _maker.Ask<PublishCustomMap.Result>(_maker.World, new PublishCustomMap { id = id, delete = true }).status);
         return id;
-    }
-
-    /// <summary>The maker begins to build, and goes while a friend builds on.</summary>
-    private (TestPlayer Friend, long RoomID) LeaveAFriendIn(CreateRoom build)
-    {
-        var roomID = _maker.Ask<JoinRoom.Result>(_maker.Edge, build).room!.id;
-        var friend = _world.Join();
-        friend.EnterEdge(friend.SignIn());
-        friend.Ask<Signup.Result>(friend.World, new Signup { name = "Otter" });
-        Assert.True(IsLetIn(friend, new JoinRoom { id = roomID }));
-        _maker.Ask<LeaveRoomResult>(_maker.Edge, new LeaveRoom());
-        return (friend, roomID);
     }
 
     private static CreateRoom RoomOn(long id, bool playMode) =>
