@@ -167,9 +167,10 @@ public sealed class Game
 
     internal void PickUp(Player player, long id)
     {
-        if (Find(player) is not { } me || !_drops.Remove(id))
+        if (Find(player) is not { } me || !_drops.Remove(id, out var drop))
             return;
         Tell(new DropItemRemoved { dropItemID = id });
+        player.World?.Send(new CashItemUpdated { titem = me.Keep(drop.item!.dataID) });
         Relay(Event("picked", (double)me.Unit.id, player.Name, (double)_drops.Count));
     }
 
@@ -206,6 +207,20 @@ public sealed class Game
 
     private sealed record Visitor(Player Player, TPlayer Record, TUnit Unit)
     {
+        private readonly Dictionary<int, int> _bag = [];
+
+        /// <summary>Puts one more of that kind into the bag that the player has here. Returns all of them.</summary>
+        public TItem Keep(int dataID)
+        {
+            _bag[dataID] = _bag.GetValueOrDefault(dataID) + 1;
+            return new TItem
+            {
+                id = dataID,
+                dataID = dataID,
+                count = _bag[dataID],
+            };
+        }
+
         public void Move(UnitMove move)
         {
             (Unit.posX, Unit.posY, Unit.posZ) = (move.posX, move.posY, move.posZ);

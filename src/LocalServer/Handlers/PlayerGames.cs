@@ -22,7 +22,7 @@ internal static class PlayerGames
             if ((fired.args?.Length ?? 0) <= LongestEvent)
                 game.Relay(fired);
         });
-        router.On<SwapPrivateItem>(Place.World, SwapItems);
+        router.On<SwapPrivateItem>(Place.World, static (_, _) => { }); // all that can be picked up there is of one kind
         On<MapTileTouched>(router, static (_, _, _) => { }); // these fields do not mind who walks over them
         router.On<UnitTouched>(Place.Game, static (session, _) => session.Reply(new UnitTouchedResult())); // the next touch waits for it
         router.On<LeaveRoom>(Place.Game, (session, _) =>
@@ -30,15 +30,6 @@ internal static class PlayerGames
             session.Player.World?.Game?.Leave(session.Player);
             session.Reply(new LeaveRoomResult());
         });
-    }
-
-    private static void SwapItems(Session session, SwapPrivateItem wish)
-    {
-        var bag = session.Player.Bag;
-        if ((uint)wish.srcIndex >= bag.Count || (uint)wish.destIndex >= bag.Count || bag[wish.destIndex].count < 1)
-            return;
-        (bag[wish.srcIndex], bag[wish.destIndex]) = (bag[wish.destIndex], bag[wish.srcIndex]);
-        session.Send(new PlayerUpdated { player = session.Player.Data });
     }
 
     private static void On<T>(Router router, Action<Game, Player, T> handle)

@@ -59,8 +59,6 @@ internal static class SignIn
         Clans.ShowMembership(server, player);
         server.BeginDay(player);
         CraftShop.Come(player, server.Now);
-        if (session.Game != null)
-            player.CloseGaps();
         player.Join(session);
         player.Language = login.language;
         server.Log($"{(player.Name == "" ? "A new player" : player.Name)} has signed in.");
@@ -77,7 +75,11 @@ internal static class SignIn
                 host = $":{(session.Game == null ? server.Options.EdgePort : server.Options.GamePort)}",
             }
         );
+        var bag = player.Data.privateBag;
+        if (session.Game != null)
+            player.Data.privateBag = new TPlayerPrivateBag(); // what lies in it at home is of no use there
         session.SendCompressed(answer);
+        player.Data.privateBag = bag;
         SoulExchange.TellBalance(player);
         if (server.Post.Open(player, server.Now).Letters.Count > 0)
             session.Send(new GotNewMails());

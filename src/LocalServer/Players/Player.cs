@@ -52,6 +52,9 @@ internal sealed class Player(LoginResult record)
     public Session? World { get; private set; }
     public Session? Edge { get; private set; }
 
+    /// <summary>Where the client shows this account's bag. In a player-made game it has another one, until it signs in here again.</summary>
+    private Session? Home => World?.Game == null ? World : null;
+
     /// <summary>The newest one that the player has not been asked about.</summary>
     public GotClanInvite? ClanInvitation { get; set; }
 
@@ -196,7 +199,7 @@ internal sealed class Player(LoginResult record)
             account.traitMoney++;
             ShowToEdgeAgain(); // who plays on from the result signs in nowhere before the next room
         }
-        World?.Send(new PlayerUpdated { player = Data });
+        Changed();
     }
 
     /// <summary>
@@ -285,7 +288,7 @@ internal sealed class Player(LoginResult record)
     }
 
     /// <summary>An item of the bag has new values.</summary>
-    public void Changed(TItem item) => World?.Send(new CashItemUpdated { titem = item });
+    public void Changed(TItem item) => Home?.Send(new CashItemUpdated { titem = item });
 
     /// <summary>
     /// Sends again what ended in that time, such as a craft or a rent, so that open screens and the lobby's dots follow.
@@ -298,7 +301,7 @@ internal sealed class Player(LoginResult record)
     }
 
     /// <summary>More than the bag has changed, such as what the player wears.</summary>
-    public void Changed() => World?.Send(new PlayerUpdated { player = Data });
+    public void Changed() => Home?.Send(new PlayerUpdated { player = Data });
 
     /// <summary>In older saves trails are stacks without a level, which nothing could enhance.</summary>
     public void UnstackTrails()
@@ -312,16 +315,6 @@ internal sealed class Player(LoginResult record)
                 Add(trail.dataID).count = 1;
             Wardrobe.Follow(this, trail);
         }
-    }
-
-    /// <summary>
-    /// Moves what is used up or only counts something to the end. Player-made games show the bag as it is, and it would have holes.
-    /// </summary>
-    public void CloseGaps()
-    {
-        TItem[] items = [.. Bag.OrderBy(static item => item.count < 1 || Item.Find(item.dataID)?.IsHidden == true)];
-        Bag.Clear();
-        Bag.AddRange(items);
     }
 
     private TItem Add(int dataID)

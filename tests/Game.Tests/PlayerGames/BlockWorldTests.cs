@@ -17,8 +17,6 @@ public sealed class BlockWorldTests : IDisposable
 
     public BlockWorldTests()
     {
-        foreach (var item in (int[])[ItemIDs.BADGE_GUESTBOOK, Cone])
-            _preview.Server.GiveItem(item);
         _preview.EnterPlayerGame("Melon Island");
         Test.StepUntil(() => Scene.panelWorld.ActiveSelf, "the island was there");
     }
@@ -269,7 +267,7 @@ public sealed class BlockWorldTests : IDisposable
                 swaps.Add((swap.srcIndex, swap.destIndex));
         };
         var bag = MyPlayer.Get()!.bag;
-        bag.InsertRange(1, [new TItem(), new TItem()]);
+        bag.AddRange([Owned(1), new TItem(), new TItem(), Owned(2)]);
         Scene.OnBag();
         Test.StepSeconds(1);
         var grid = Scene.panelBag.panelItems;
@@ -294,13 +292,10 @@ public sealed class BlockWorldTests : IDisposable
     }
 
     [Fact]
-    public void TheBagHasNoHolesAndNothingThatIsUsedUp()
+    public void TheBagShowsNothingThatIsUsedUp()
     {
         var bag = MyPlayer.Get()!.bag;
-        Assert.Contains(bag, static item => item.count < 1);
-        Assert.Contains(bag, static item => item.count > 0 && !HasPicture(item));
-        Assert.Equal(bag.OrderBy(static item => item.count < 1 || !HasPicture(item)), bag);
-
+        bag.AddRange([Owned(1), Owned(2), Owned(3)]);
         bag[1].count = 0;
         Scene.OnBag();
         Test.StepSeconds(1);
@@ -346,5 +341,11 @@ public sealed class BlockWorldTests : IDisposable
         Assert.False(Scene.panelBag.GameObject.ActiveSelf || GameManager.Get().isPopupOpening);
     }
 
-    private static bool HasPicture(TItem item) => item.GetData()?.visible != false;
+    private static TItem Owned(long id) =>
+        new()
+        {
+            id = id,
+            dataID = Cone,
+            count = 1,
+        };
 }

@@ -131,6 +131,7 @@ public sealed class PlayerGameTests : IDisposable
             () => All<Text>().Exists(text => text.Text.StartsWith("All in the bowl", StringComparison.Ordinal)),
             "the script had counted them"
         );
+        Assert.Equal(8, Assert.Single(MyPlayer.Get()!.bag).count);
 
         Scene.myPlayerUnit.Transform.Position = new Vector3(16, 3, 0.5f);
         _world.Host.StepSeconds(0.5f);
@@ -268,23 +269,36 @@ public sealed class PlayerGameTests : IDisposable
         Assert.NotNull(GameManager.Get().GetPopup<Popup_Games>());
     }
 
-    /// <summary>Dropping one thing on another makes them change places, there as here.</summary>
     [Fact]
-    public void ThingsChangePlacesInTheBag()
+    public void ThingsChangePlacesInTheBagByMouseAndByKeyboard()
     {
         Play("Melon Island");
         _world.Host.StepUntil(() => Scene.panelWorld.ActiveSelf, "the island was there");
+        var swaps = new List<(int, int)>();
+        WorldClient.Get().sendCallback += packet =>
+        {
+            if (packet.Open() is SwapPrivateItem swap)
+                swaps.Add((swap.srcIndex, swap.destIndex));
+        };
+        const int melon = 3104;
+        MyPlayer
+            .Get()!
+            .bag.AddRange(
+                Enumerable
+                    .Range(1, 12)
+                    .Select(static id => new TItem
+                    {
+                        id = id,
+                        dataID = melon,
+                        count = 1,
+                    })
+            );
         Scene.OnBag();
         _world.Host.StepSeconds(1);
-        var bag = MyPlayer.Get()!.bag.ConvertAll(item => item.id);
         Drag(MiddleOf(Slot(1)), MiddleOf(Slot(3)));
-        _world.Host.StepUntil(() => MyPlayer.Get()!.bag[0].id == bag[2] && MyPlayer.Get()!.bag[2].id == bag[0], "they had changed places");
-        Assert.Equal(MyPlayer.Get()!.bag[0].id, Slot(1).titem!.id);
-
-        bag = MyPlayer.Get()!.bag.ConvertAll(item => item.id);
         foreach (var key in (Key[])[Key.Down, Key.Down, Key.Right, Key.Digit3])
             _world.Host.Press(key);
-        _world.Host.StepUntil(() => MyPlayer.Get()!.bag[1].id == bag[10], "the keyboard had brought one from the second row");
+        Assert.Equal([(0, 2), (10, 1)], swaps);
 
         Panel_Items_Cell Slot(int index) =>
             Scene.panelBag.GameObject.GetComponentsInChildren<Panel_Items_Cell>().Find(cell => cell.index == index)!;
