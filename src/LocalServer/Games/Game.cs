@@ -153,16 +153,18 @@ public sealed class Game
 
     internal void Say(Player player, string text)
     {
-        if (Find(player) is { } me)
-            Tell(
-                new Say
-                {
-                    playerID = player.ID,
-                    unitID = me.Unit.id,
-                    name = player.Name,
-                    text = text,
-                }
-            );
+        if (Find(player) is not { } me)
+            return;
+        Tell(
+            new Say
+            {
+                playerID = player.ID,
+                unitID = me.Unit.id,
+                name = player.Name,
+                text = text,
+            }
+        );
+        Relay(Event("said", Text.WithoutMarks(player.Name), Text.WithoutMarks(text))); // without a field nobody has a bubble
     }
 
     internal void PickUp(Player player, long id)

@@ -61,10 +61,9 @@ public sealed class PlayerGameTests : IDisposable
             _world.Host.StepSeconds(0.3f);
         }
         Assert.Empty(Cards);
-        Assert.Contains(All<Text>(), text => text.Text == "You found all pairs in 8 tries!");
-        for (var rows = 0; rows < 5; rows++)
-            _world.Host.Press(Key.Down);
-        _world.Host.Press(Key.Return); // Play again
+        _world.Host.StepSeconds(0.5f);
+        Assert.Equal("You found all pairs in 8 tries!", SignInWorld.Alert);
+        _world.Host.Press(Key.Return);
         _world.Host.StepUntil(() => Cards.Count == 16, "they were dealt again");
         _world.Host.Press(Key.Right);
         _world.Host.Press(Key.Return);
@@ -93,13 +92,16 @@ public sealed class PlayerGameTests : IDisposable
     }
 
     [Fact]
-    public void ReturnOpensTheChatLineWithoutAFieldToo()
+    public void WhatPlayersSayIsReadWithoutAFieldToo()
     {
         Play("Lost and Found");
         _world.Host.StepUntil(() => Cards.Count == 16, "the cards lay on the table");
         _world.Host.StepSeconds(1);
         _world.Host.Press(Key.Return);
         Assert.True(Scene.txtChatInput is { IsActiveAndEnabled: true, IsEditing: true });
+        Scene.txtChatInput.Text = "A duck!";
+        _world.Host.Press(Key.Return);
+        _world.Host.StepUntil(() => All<Text>().Exists(static text => text.Text == "<b>Pip: A duck!"), "the line could be read");
     }
 
     [Fact]
@@ -120,17 +122,14 @@ public sealed class PlayerGameTests : IDisposable
         _world.Host.StepUntil(() => (drops = All<WorldDropItem>()).Count == 8, "the melons lay about");
         _world.Host.StepSeconds(1.5f);
         Assert.True(Scene.myPlayerUnit.Transform.Position.Y is > 3.4f and < 3.6f, "The player stands on the grass.");
-        Assert.Contains(All<Text>(), text => text.Text == "Melons left: 8");
+        Assert.Contains(All<Text>(), text => text.Text == "<b>Melons left: 8");
 
         foreach (var melon in drops)
         {
             Scene.myPlayerUnit.Transform.Position = melon.Transform.Position;
             _world.Host.StepUntil(() => !melon.IsAlive, "the melon was picked up");
         }
-        _world.Host.StepUntil(
-            () => All<Text>().Exists(text => text.Text.StartsWith("All in the bowl", StringComparison.Ordinal)),
-            "the script had counted them"
-        );
+        _world.Host.StepUntil(() => All<Text>().Exists(text => text.Text.Contains("All in the bowl")), "the script had counted them");
         Assert.Equal(8, Assert.Single(MyPlayer.Get()!.bag).count);
 
         Scene.myPlayerUnit.Transform.Position = new Vector3(16, 3, 0.5f);
@@ -169,7 +168,7 @@ public sealed class PlayerGameTests : IDisposable
         WorldClient.Get().SendPacket(new CreateClan { name = "Ponders" });
         friend.Tap();
         Play("Melon Island");
-        friend.Host.StepUntil(() => All<Text>().Exists(text => text.Text == "Melons left: 7"), "the script had heard of them");
+        friend.Host.StepUntil(() => All<Text>().Exists(text => text.Text == "<b>Melons left: 7"), "the script had heard of them");
         Assert.InRange(Vector3.Distance(start, Scene.myPlayerUnit.Transform.Position), 1, 2);
 
         using var __ = _world.Host.Host.Enter();

@@ -16,7 +16,7 @@ local function show(card, isOpen)
 end
 
 local function count()
-  control("tries").text = Client.GetStrings().custom1 .. tries
+  control("tries").text = "<b>" .. Client.GetStrings().custom1 .. tries
 end
 
 local function compare()
@@ -30,9 +30,7 @@ local function compare()
   end
   found = found + 2
   if found == #cards then
-    control("tries").visible = false
-    control("praise").text = (Client.GetStrings().custom2:gsub("{0}", tries))
-    control("again").visible = true
+    Client.ShowAlert((Client.GetStrings().custom2:gsub("{0}", tries)), deal)
   end
 end
 
@@ -78,11 +76,19 @@ function deal()
     cards[i] = card
     show(card, false)
   end
-  control("praise").text = ""
-  control("tries").visible = true
-  control("again").visible = false
   count()
 end
+
+-- Nobody stands here with a bubble overhead.
+local lines = 0
+Client.GetTopic("said").Add(function(name, text)
+  lines = lines + 1
+  local line = lines
+  control("said").text = "<b>" .. name .. ": " .. text
+  Client.RunLater(function()
+    if line == lines then control("said").text = "" end
+  end, 6)
+end)
 
 math.randomseed(os.time())
 Client.RunLater(deal, 0) -- the page is built anew after the scripts
