@@ -174,6 +174,20 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
+    public void TheKeyThatOpensASignDoesNotWriteOnIt()
+    {
+        _world.Host.Host.Input.Post(InputEvent.KeyDown(Key.F));
+        _world.Host.Step();
+        for (var swings = 0; swings < 2; swings++)
+            Host.Current.Objects.FindFirst<TouchTileNoticeHitMark>()!.OnHit(new DamagePackage { unit = MyPlayerUnit.Get() });
+        _world.Host.StepSeconds(0.5f);
+        Assert.Null(Host.Current.Objects.FindFirst<Popup_Input>());
+        _world.Host.Host.Input.Post(InputEvent.KeyUp(Key.F));
+        _world.Host.Step(3);
+        Assert.Single(Host.Current.Objects.FindAll<Popup_Input>());
+    }
+
+    [Fact]
     public void ASwingReachesOneOfTwoSigns()
     {
         var sign = Host.Current.Objects.FindFirst<TouchTileNoticeHitMark>()!;

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
@@ -12,6 +13,7 @@ public sealed class TouchTileNoticeHitMark : Component, IReadHitMark
     public float duration = 5;
 
     private Popup_Input? _editor;
+    private Routine? _opening;
 
     public void OnHit(in DamagePackage pack)
     {
@@ -24,8 +26,16 @@ public sealed class TouchTileNoticeHitMark : Component, IReadHitMark
             return;
         if (Room.Get()?.isPlaying == true)
             Read(tile.noticeText);
-        else if (!_editor.IsAlive())
-            Write(scene.terrain, place.pos, tile.noticeText);
+        else if (!_editor.IsAlive() && _opening is not { IsRunning: true })
+            _opening = Run(WriteOnceLetGo(scene.terrain, place.pos));
+    }
+
+    /// <summary>The key that strikes would write into the field as long as it is held.</summary>
+    private IEnumerator<Wait?> WriteOnceLetGo(WorldTerrain terrain, Vector3i pos)
+    {
+        while (Inputs.IsHeld(PlayerControls.KeyOf(PadKey.Shot)))
+            yield return null;
+        Write(terrain, pos, terrain.GetMapTile(pos)?.noticeText ?? "");
     }
 
     private void Read(string notice)
