@@ -1,3 +1,4 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.UI;
 using Hubbub.Workshop;
 using network;
@@ -79,6 +80,26 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
 
         panel.toggleTabs[3].Press();
         Assert.Equal((false, null), (IsOpen<Popup_Inventory_Info>(), panel.selectData));
+    }
+
+    [Fact]
+    public void AfterEquipTheKeyboardIsOnTheCardThatWasWorn()
+    {
+        var focus = Preview.Host.Interface.Focus;
+        Select(Owned(Cap)[0]);
+        Escape();
+        var cards = Find<Popup_Inventory_New>().ShownPanel!.GameObject.GetComponentsInChildren<Card_Item>();
+        Press(cards[0].btn!);
+        Press(cards[1].btn!);
+        Press(Find<Popup_Inventory_Info>().buttonEquip);
+        Assert.Same(cards[1].btn, focus.Reached);
+
+        void Press(Button button)
+        {
+            focus.Clear();
+            focus.Return(button);
+            Do($"key:{Key.Return}");
+        }
     }
 
     [Fact]

@@ -71,6 +71,8 @@ public abstract partial class Panel_Inventory
             popupInfo.AddCallback_Hide(OnInfoHidden);
             parent?.SetActiveSidePopupBackImage(true);
         }
+        else
+            GameManager.Get().AddPopups(popupInfo); // the keyboard returns to the card that it shows from now on
         popupInfo.Initialize(data, OwnedItems.IsWorn(data));
     }
 

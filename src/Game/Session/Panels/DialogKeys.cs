@@ -112,11 +112,14 @@ public sealed class DialogKeys
                 _openers.Add((dialog, opener)); // it lies beneath that one, too
             opener = null;
         }
-        else if (opener == null && _layers.FindLast(IsOpen) is { } top && !before.Contains(top) && _reached is { } reached)
+        else if (opener == null && _layers.FindLast(IsOpen) is { } top && _reached is { } reached && IsOpenedFrom(top, reached, before))
         {
             reached = IsOn(top, reached) ? _reachedBefore : reached;
             if (reached != null && (top.IsModal || reached is not InputField)) // beside the others the player writes on
+            {
+                _openers.RemoveAll(each => each.Dialog == top);
                 _openers.Add((top, reached));
+            }
         }
         _reached = null;
         if (dialog != null && dialog != _caretOwner)
@@ -181,6 +184,10 @@ public sealed class DialogKeys
         open?.Close();
         return open != null;
     }
+
+    /// <summary>One that leaves the player the controls beside it may have been open, and now tells of another of them.</summary>
+    private static bool IsOpenedFrom(IKeyLayer top, IFocusable reached, List<IKeyLayer> before) =>
+        !before.Contains(top) || !top.IsModal && !IsOn(top, reached);
 
     private static bool IsOn(IKeyLayer dialog, IFocusable target) =>
         dialog.GameObject.GetComponentsInChildren<IFocusable>(includeInactive: true).Contains(target);
