@@ -196,7 +196,8 @@ public sealed class Focus
 
             // Where the keyboard steers, Space does, too, and only Return presses what was reached with Alt
             var isSteering = !FollowsTab && !hasAlt && input is { Kind: InputKind.KeyDown, Key: Key.Space } && Current is not InputField;
-            var isTaken = IsHeldTooLong(input) || EndsLostLine(input) || !isSteering && Current?.OnInput(input) == true;
+            var isTaken =
+                IsHeldTooLong(input) || EndsLostLine(input) || !isSteering && (Current?.OnInput(input) == true || PressesCover(input));
             if (!isTaken && (FollowsTab || FollowsArrows || hasAlt) && input.Kind == InputKind.KeyDown)
             {
                 isTaken = input.Key switch
@@ -223,6 +224,21 @@ public sealed class Focus
     private bool IsHeldTooLong(in InputEvent input) =>
         input is { IsRepeat: true, Key: Key.Escape }
         || input is { IsRepeat: true, Key: Key.Return or Key.Space } && Current is not InputField { Multiline: true };
+
+    /// <summary>
+    /// A click anywhere closes what has come over the widget, such as an explanation. So do the keys that press, and those that lead on if
+    /// it has nothing to reach.
+    /// </summary>
+    private bool PressesCover(in InputEvent input)
+    {
+        var leadsOn = input.Key is Key.Tab or Key.Left or Key.Right or Key.Down or Key.Up;
+        if (Reached == null || input.Kind != InputKind.KeyDown || !leadsOn && input.Key is not (Key.Return or Key.Space))
+            return false;
+        if (_finder.FindCover(Reached) is not { } cover || leadsOn && _finder.FindNext(Reached, null, 1) != null)
+            return false;
+        cover.Press();
+        return true;
+    }
 
     /// <summary>The player writes, but a dialog has come up, or no field has the caret: the Return at the end is no answer to the dialog.</summary>
     private bool EndsLostLine(in InputEvent input)

@@ -215,6 +215,14 @@ internal sealed class FocusFinder(Host host)
     private bool IsInReach(IFocusable target) =>
         IsReachable(target) && !FillsScreen(target) && (!Area.IsAlive() || IsWithin(target, Area.Transform));
 
+    /// <summary>The button that has come over it and fills the screen.</summary>
+    public Button? FindCover(IFocusable target) =>
+        HitTest.FindHandler<IFocusable>(HitTest.Find(host.Interface.Canvases, MiddleOf(target))) is Button cover
+        && FillsScreen(cover)
+        && !IsWithin(target, cover.Transform)
+            ? cover
+            : null;
+
     /// <summary>It hears a click anywhere. Nobody would see the frame around it, and the dialog on it has buttons of its own.</summary>
     private bool FillsScreen(IFocusable target)
     {
