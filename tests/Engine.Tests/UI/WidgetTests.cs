@@ -523,6 +523,26 @@ public class WidgetTests
         Assert.Same(page.Find<Button>("card"), focus.Current);
     }
 
+    /// <summary>Return would give it without any frame.</summary>
+    [Fact]
+    public void InADialogTheFirstArrowLeadsOnFromTheMainAnswer()
+    {
+        using var page = new TestPage(
+            """
+            <Column name="menu">
+              <Button name="on" size="300 60" isDefault="true"/><Button name="settings" size="300 60"/><Button name="leave" size="300 60"/>
+            </Column>
+            """
+        );
+        var focus = page.Test.Host.Interface.Focus;
+        (focus.FollowsArrows, focus.Area) = (true, page.Find<Column>("menu").GameObject);
+        foreach (var (key, to) in (ReadOnlySpan<(Key, string)>)[(Key.Down, "settings"), (Key.Up, "on")])
+        {
+            page.Test.Press(key);
+            Assert.Same(page.Find<Button>(to), focus.Current);
+        }
+    }
+
     [Fact]
     public void AfterAnotherPageHasComeTabBeginsAtItsTopAndAfterARowHasGoneBesideIt()
     {

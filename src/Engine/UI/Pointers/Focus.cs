@@ -276,13 +276,14 @@ public sealed class Focus
     private bool Move(Vector2 way)
     {
         EndGlide();
-        if (Current == null && _last is not { IsOpen: true })
+        var from = Current ?? (_last is { IsOpen: true } ? null : _finder.FindAnswer());
+        if (from == null && _last is not { IsOpen: true })
             return Move(1);
-        var place = Current != null ? FocusFinder.Place.Of(Current) : _last!.Value;
+        var place = from != null ? FocusFinder.Place.Of(from) : _last!.Value;
         if (_framed.IsAlive())
             place = place with { Bounds = FocusFinder.BoundsOf(_framed) };
         var back = _step.To == Current && _step.Way == -way ? _step.From : null;
-        var next = _finder.FindToward(way, Current, place, back);
+        var next = _finder.FindToward(way, from, place, back);
         if (Current == null && next != null && FocusFinder.IsWayOut(next))
             return Move(1); // what is nearest to the widget that is gone, rather than far off the way out
 

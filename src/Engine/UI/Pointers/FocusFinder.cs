@@ -24,6 +24,9 @@ internal sealed class FocusFinder(Host host)
         return place < 0 && step > 0 ? FindFirst(reachable) : reachable[(Math.Max(place, 0) + step + reachable.Count) % reachable.Count];
     }
 
+    /// <summary>The main answer of the dialog, if that comes first on it: Return gives it already, so the arrows lead on from there.</summary>
+    public Button? FindAnswer() => Area.IsAlive() && FindNext(null, null, 1) is Button { IsDefault: true } answer ? answer : null;
+
     /// <summary>What a screen offers comes before the way out, a whole tile before a cut one, the open tab before the others.</summary>
     private static IFocusable FindFirst(List<IFocusable> reachable)
     {
