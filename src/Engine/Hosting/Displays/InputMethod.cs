@@ -12,6 +12,13 @@ namespace Hubbub.Engine.Hosting.Displays;
 /// </summary>
 internal sealed unsafe partial class InputMethod : IDisposable
 {
+    /// <summary>
+    /// Nanoseconds; when nothing has come or gone for so long, the service has answered all keys. Waiting for an answer of another kind
+    /// before that mixes up the letters, as X11 puts each that arrives meanwhile in front of the last one. And if the service is about to
+    /// end, X11 would wait for ever.
+    /// </summary>
+    private const ulong SilentTime = 500_000_000;
+
     private static readonly string? Modifiers = OperatingSystem.IsLinux() ? Environment.GetEnvironmentVariable("XMODIFIERS") : null;
     private static readonly List<InputMethod> All = [];
 
@@ -21,6 +28,9 @@ internal sealed unsafe partial class InputMethod : IDisposable
     private readonly List<(Rune Letter, bool IsMarked)> _composed = [];
     private readonly List<byte[]> _texts = []; // of events that nobody has read yet
     private nint _context; // none while there is no service
+    private (short X, short Y) _place;
+    private bool _hasMoved;
+    private ulong _busyAt;
 
     private InputMethod(SDL_Window* window)
     {
@@ -62,12 +72,8 @@ internal sealed unsafe partial class InputMethod : IDisposable
     /// <summary>Text is being typed above this point of the window.</summary>
     public void MoveTo(int x, int y)
     {
-        if (_context == 0)
-            return;
-        var place = stackalloc short[] { (short)x, (short)y };
-        var attributes = XVaCreateNestedList(0, Name("spotLocation"u8), place, null, null, null);
-        XSetICValues(_context, Name("preeditAttributes"u8), attributes, null);
-        XFree(attributes);
+        (_place, _hasMoved) = (((short)x, (short)y), true);
+        TellPlace();
     }
 
     /// <summary>Drops what is in the making.</summary>
@@ -76,10 +82,15 @@ internal sealed unsafe partial class InputMethod : IDisposable
         if (_context != 0)
             XFree(Xutf8ResetIC(_context));
         _composed.Clear();
+        _busyAt = 0; // all answers have come
     }
 
     /// <summary>All events have been read.</summary>
-    public void FreeTexts() => _texts.Clear();
+    public void Rest()
+    {
+        _texts.Clear();
+        TellPlace();
+    }
 
     public void Dispose()
     {
@@ -114,12 +125,24 @@ internal sealed unsafe partial class InputMethod : IDisposable
         }
         var end = stackalloc[] { _id, (nint)(delegate* unmanaged[Cdecl]<nint, nint, nint, void>)&End };
         XSetICValues(_context, Name("destroyCallback"u8), end, null);
+        _hasMoved = true;
         if (SDL_GetKeyboardFocus() == _window)
             XSetICFocus(_context);
     }
 
     private nint CreateContext(nint service, nint style, byte* name, void* value) =>
         XCreateIC(service, Name("inputStyle"u8), style, Name("clientWindow"u8), _id, name, value, 0);
+
+    private void TellPlace()
+    {
+        if (!_hasMoved || _context == 0 || _composed.Count < 2 && SDL_GetTicksNS() - _busyAt < SilentTime)
+            return; // a longer line grows without being handed over, and its list of candidates may open at any time
+        _hasMoved = false;
+        var place = stackalloc[] { _place.X, _place.Y };
+        var attributes = XVaCreateNestedList(0, Name("spotLocation"u8), place, null, null, null);
+        XSetICValues(_context, Name("preeditAttributes"u8), attributes, null);
+        XFree(attributes);
+    }
 
     private void Tell(SDL_EventType type, string text, int start = 0, int length = 0)
     {
@@ -149,8 +172,12 @@ internal sealed unsafe partial class InputMethod : IDisposable
         var key = (KeyEvent*)happened;
         if (key->Type != KeyPress || Find(key->Window) is not { } method)
             return true;
-        if (key->Code != 0 && SDL_TextInputActive(method._window))
-            method.Connect();
+        if (SDL_TextInputActive(method._window))
+        {
+            if (key->Code != 0)
+                method.Connect();
+            method._busyAt = SDL_GetTicksNS();
+        }
         if (key->Code != 0 || method._context == 0)
             return true;
         XFilterEvent(key, 0); // or X11 would take the next key for finished text, too
@@ -171,6 +198,7 @@ internal sealed unsafe partial class InputMethod : IDisposable
     {
         if (Find(window) is not { } method)
             return;
+        method._busyAt = SDL_GetTicksNS();
         var composed = method._composed;
         var first = Math.Clamp(change->First, 0, composed.Count);
         composed.RemoveRange(first, Math.Clamp(change->Length, 0, composed.Count - first));

@@ -37,7 +37,7 @@ internal sealed unsafe class WindowInput(WindowDisplay window, InputMethod? inpu
             SDL_PushEvent(&other);
         }
         _foreign.Clear();
-        inputMethod?.FreeTexts();
+        inputMethod?.Rest();
         _collectedAt = SDL_GetTicksNS();
     }
 
