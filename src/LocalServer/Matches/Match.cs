@@ -60,7 +60,7 @@ internal sealed partial class Match
             if (BotRoster.IsBot(player.id)) // the others come with their clients
                 Add(player, owner: null);
         // The player who opened a room chooses when it begins. The server's own do not wait for long.
-        if (!Rules.StartsByItself && Rules.IsGame && BotRoster.IsBot(room.Record.masterPlayerID))
+        if (!Rules.StartsByItself && Rules.IsGame && IsHostedByBot)
             (Record.stateTimer, _until) = (PauseSeconds, now + PauseSeconds);
     }
 
@@ -79,6 +79,8 @@ internal sealed partial class Match
 
     /// <summary>A room that has only one round has had it.</summary>
     public bool IsSpent => Rules.StartsByItself && Record.state >= RoomState.WILL_ENDED;
+
+    private bool IsHostedByBot => BotRoster.IsBot(Record.masterPlayerID);
 
     public bool IsTimeUp => (_decision?.At ?? Now) >= _until;
 
@@ -139,7 +141,10 @@ internal sealed partial class Match
         TellClock();
     }
 
-    /// <summary>Has seen the result, and comes back into the field. When all have, the next match need not wait.</summary>
+    /// <summary>
+    /// Has seen the result, and comes back into the field. When all have, a player who is the host chooses when the next match begins, as with
+    /// the first one; otherwise it need not wait.
+    /// </summary>
     public void HandleReady(Player player)
     {
         if (IsSpent)
@@ -151,8 +156,10 @@ internal sealed partial class Match
             Advance(); // until then the field has no controls; others' results stay open
         if (!IsIdle || !Rules.IsGame || _readers.Count > 0)
             return;
-        _until = Math.Min(_until, Now + HurrySeconds);
-        TellClock();
+        if (IsHostedByBot)
+            Hasten(Math.Max(0, _until - Now - HurrySeconds));
+        else
+            Wait(RoomState.IDLE);
     }
 
     /// <summary>Lets everybody read how it stands.</summary>
@@ -196,6 +203,10 @@ internal sealed partial class Match
     {
         switch (Record.state)
         {
+            case RoomState.IDLE when _readers.Count > 0 && !IsHostedByBot && !_readers.Contains(Record.masterPlayerID):
+                _readers.Clear(); // they have had their time, and the host need not wait for them any more
+                Wait(RoomState.IDLE);
+                break;
             case RoomState.IDLE:
                 _readers.Clear(); // the field hides the result
                 RenewGround();

@@ -303,14 +303,15 @@ public sealed class ResultTests : IDisposable
     }
 
     [Fact]
-    public void TheRoomsClockTellsThatTheNextMatchNeedNotWait()
+    public void TheHostOfARoomChoosesWhenTheNextMatchBegins()
     {
         _preview.EnterMatch(new RoomChoice(RoomMode.SQUIDGAME));
         _preview.PlayToTheResult();
-        EdgeClient.Get().SendPacket(new RoomPlayerReady());
-        _preview.Test.StepSeconds(0.3f);
+        Result.OnOK();
+        _preview.Test.StepSeconds(20);
         Assert.True(Room.Get()!.isIdle);
-        Assert.InRange(Room.Get()!.timer, 1, 4);
+        _preview.Click("Start!");
+        _preview.Test.StepUntil(static () => !Room.Get()!.isIdle, "it began", seconds: 1);
     }
 
     [Fact]

@@ -331,6 +331,8 @@ public sealed class RoomTests : MatchWorld
         Preview.PlayToTheResult();
         Assert.False(Scene.mapRoot!.air!.HasFog);
         Popup_GameResult.Open!.OnOK();
+        Preview.Test.StepUntil(() => Room.isIdle, "the player was back in the waiting room");
+        Scene.StartGame();
         Preview.Test.StepUntil(() => Room.isPlaying, "the next one began", seconds: 60);
         Assert.True(Scene.mapRoot!.air!.HasFog && Me.moveEnabled);
     }

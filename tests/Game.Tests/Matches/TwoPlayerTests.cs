@@ -89,9 +89,9 @@ public sealed class TwoPlayerTests : IDisposable
         Meet(RoomMode.TEMPLE, "melon");
         At(_mo, static () => EdgeClient.Get().SendPacket(new ChangeTeam()));
         Until(_pip, static () => Label == "Momo joins the red team.", "Pip read it");
-        At(_pip, () => _pip.Click("Start!"));
         for (var round = 0; round < 2; round++)
         {
+            At(_pip, () => _pip.Click("Start!"));
             Until(_mo, static () => Scene.room.isPlaying, "the match began");
             foreach (var player in new[] { _pip, _mo })
                 Until(player, static () => IsInList(Me.tunit.name), "the player's own side was in sight, in its colour", seconds: 1);
@@ -391,6 +391,7 @@ public sealed class TwoPlayerTests : IDisposable
         }
         foreach (var player in new[] { _pip, _mo })
             At(player, static () => Popup_GameResult.Open!.OnOK());
+        StartTheNextMatch();
         Until(_mo, static () => Scene.room.state == Room.State.FINAL_READY, "Mo saw the countdown");
 
         PreparedServer.SendBotsAway(_pip.Servers.Server, At(_pip, static () => Room.Get()!.id));
@@ -440,6 +441,13 @@ public sealed class TwoPlayerTests : IDisposable
         Until(_mo, static () => !Other.tunit.dead, "Mo saw Pip get up");
     }
 
+    /// <summary>Pip has opened the room.</summary>
+    private void StartTheNextMatch()
+    {
+        Until(_pip, static () => Scene.room.isIdle && Scene.panelGameUI.ActiveSelf, "Pip was back in the waiting room");
+        At(_pip, () => _pip.Click("Start!"));
+    }
+
     private void BothReadTheResult()
     {
         _pip.Host.Host.Input.Post(InputEvent.KeyDown(Key.L)); // players who do nothing for minutes are thrown out
@@ -467,6 +475,7 @@ public sealed class TwoPlayerTests : IDisposable
         Until(_pip, static () => Popup_GameResult.Open!.txtNext.Text == "Next (15)", "Pip knew how long that can go on", seconds: 1);
 
         At(_pip, static () => Popup_GameResult.Open!.OnOK());
+        StartTheNextMatch();
         Until(
             _pip,
             static () => Scene.room.state == Room.State.FINAL_READY && !Me.isZombie && !Other.isZombie,
