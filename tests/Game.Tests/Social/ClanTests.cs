@@ -238,6 +238,17 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
+    public void WhoHasJustJoinedGoesIntoTheClansHouseWithReturn()
+    {
+        ChooseClanOfHeron();
+        _world.Click("Join");
+        _world.Find<Scene_Clan_Home>();
+        _world.World.Host.StepSeconds(1);
+        _world.World.Host.Press(Key.Return);
+        _world.World.Host.StepUntil(() => Room.Get()?.mode == RoomMode.CLAN_HOME, "the player went into the clan's house", 20);
+    }
+
+    [Fact]
     public void AnOpenWindowShowsWhatTheOthersDo()
     {
         var window = Found(ClanJoinType.ByRequest);
