@@ -21,5 +21,6 @@ public sealed class CardFace : Component
         dots.Color = GradeColors.Edge(grade);
         picture.Sprite = sprite;
         note.Text = text;
+        note.Transform.Parent!.GameObject.SetActive(grade > 0 || text != "");
     }
 }
