@@ -63,6 +63,10 @@ public sealed class BuildingTests : IDisposable
         Choose(0);
         Press(Key.B);
         Assert.Equal(all - 1, Terrain.tileCnt.Values.Sum());
+
+        Choose(Bench);
+        Press(Key.N);
+        Assert.Equal(LocalizerUtility.L("Building_OnlyBlocks"), Scene_Game.Get()!.panelCenterLabel.txtNotice.Text);
     }
 
     [Fact]

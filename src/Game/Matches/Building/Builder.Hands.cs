@@ -37,7 +37,10 @@ public sealed partial class Builder
     public void DoBuildRange()
     {
         if (selectedResTile is { HasTemplate: true })
+        {
+            _scene.panelCenterLabel.Show(LocalizerUtility.L("Building_OnlyBlocks"), Color.White);
             return;
+        }
         if (_cursor.GameObject.ActiveSelf)
         {
             if (rangeFrom is not { } from)
