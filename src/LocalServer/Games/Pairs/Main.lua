@@ -42,7 +42,7 @@ local function turn(card)
     tries = tries + 1
     count()
     busy = true
-    Client.RunLater(compare, open[1].thing == open[2].thing and 0.2 or 0.9)
+    Client.RunLater(compare, open[1].thing == open[2].thing and 0.2 or 1.4)
   end
 end
 
