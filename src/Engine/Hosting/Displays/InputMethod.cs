@@ -19,6 +19,8 @@ internal sealed unsafe partial class InputMethod : IDisposable
     /// </summary>
     private const ulong SilentTime = 500_000_000;
 
+    private const int AnswersAtOnce = 4;
+
     private static readonly string? Modifiers = OperatingSystem.IsLinux() ? Environment.GetEnvironmentVariable("XMODIFIERS") : null;
     private static readonly List<InputMethod> All = [];
 
@@ -83,6 +85,19 @@ internal sealed unsafe partial class InputMethod : IDisposable
             XFree(Xutf8ResetIC(_context));
         _composed.Clear();
         _busyAt = 0; // all answers have come
+    }
+
+    /// <summary>
+    /// The service hands back one key at a time, and the next when that has been read. Read once in each picture, it falls behind a quick
+    /// player on a slow machine, and loses keys.
+    /// </summary>
+    public void Listen()
+    {
+        for (var i = 0; i < AnswersAtOnce && _context != 0 && SDL_GetTicksNS() - _busyAt < SilentTime; i++)
+        {
+            SDL_Delay(1);
+            SDL_PumpEvents();
+        }
     }
 
     /// <summary>All events have been read.</summary>

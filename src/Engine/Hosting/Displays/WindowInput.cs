@@ -27,6 +27,7 @@ internal sealed unsafe class WindowInput(WindowDisplay window, InputMethod? inpu
     public void Collect(InputState input)
     {
         SDL_PumpEvents();
+        inputMethod?.Listen();
         while (SDL_PeepEvents(_next, SDL_EventAction.SDL_GETEVENT, SDL_EventType.SDL_EVENT_FIRST, SDL_EventType.SDL_EVENT_LAST) > 0)
             Take(ref _next[0], input);
 
