@@ -20,8 +20,7 @@ public abstract partial class Scene_Base
         var text = LocalizerUtility.L("System_Invited", invitation.senderName);
         if (invitation.roomMode != 0)
             text += " : " + LocalizerUtility.L($"Mode_{invitation.roomMode}");
-        var alert = AskAboutInvitation(text, Accept, Decline);
-        alert.backgroundCancel = false; // a stray touch would send a refusal
+        AskAboutInvitation(text, Accept, Decline);
 
         void Accept() => GoToEdge(invitation.serverID, Join);
         void Join() => GameManager.Get().JoinRoom(invitation.roomID, invitation.roomSecret);
@@ -55,13 +54,13 @@ public abstract partial class Scene_Base
     }
 
     /// <param name="decline">Also when the question is closed by the back key, but not when a newer one takes its place.</param>
-    private Popup_Alert AskAboutInvitation(string text, Action accept, Action? decline)
+    private void AskAboutInvitation(string text, Action accept, Action? decline)
     {
         HideInvitation();
         _isClanInvite = false;
         var isAccepted = false;
         var alert = GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, text, answer => isAccepted = answer == 1);
-        alert.btYes.IsDefault = false; // it opens by itself, perhaps while the player chats
+        alert.btYes.IsDefault = alert.backgroundCancel = false; // it opens by itself, perhaps while the player chats or clicks elsewhere
         _popupInvite = alert;
         alert.AddCallback_Hide(_ =>
         {
@@ -70,6 +69,5 @@ public abstract partial class Scene_Base
             _popupInvite = null; // the pool may use it for another question
             (isAccepted ? accept : decline)?.Invoke();
         });
-        return alert;
     }
 }
