@@ -145,6 +145,6 @@ public abstract class Scene_LobbyBase : Scene_Base
     protected static void ExitGame()
     {
         GameManager.Get().Play_Open();
-        Prompts.Confirm(LocalizerUtility.L("AlertExitGame"), static () => Host.Current.Quit());
+        Prompts.ConfirmForGood(LocalizerUtility.L("AlertExitGame"), static () => Host.Current.Quit());
     }
 }
