@@ -17,9 +17,13 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         DistanceToFlee = 9,
         DistanceToHear = 8,
         DistanceAfterLeap = 1.7f,
+        DistanceOfBodies = 1.2f,
         LongestLeap = 1.6f,
         LongestLeapIntoGap = 3,
         StepHeight = 1.5f;
+
+    /// <summary>Blocks a second towards the bot.</summary>
+    private const float SpeedOfAttack = 1;
 
     private const float SecondsBetweenMoves = 0.1f,
         SecondsBetweenStrikes = 1.2f;
@@ -175,7 +179,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
                 warning = Splashes.SecondsOfWarning;
                 if (match.Now + warning < foe.SparedUntil)
                     return; // a full circle would be waited for
-                _circle = match.Flash(spot.Row, foe.Place, warning);
+                _circle = match.Flash(spot.Row, AimAt(foe), warning);
             }
             (_victim, _hitsBefore, _leapsAt) = (foe, fighter.Score.HitsTaken, match.Now + warning);
             fighter.TurnTo(foe.Place);
@@ -195,6 +199,13 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             match.Strike(fighter, new UnitAttacked { targetID = foe.Unit.id });
     }
 
+    /// <summary>Where a blow comes down that does not follow the player. Who runs at the bot is still in that circle when he gets there.</summary>
+    private Vector3 AimAt(Fighter foe)
+    {
+        var way = foe.WayTo(fighter.Place);
+        return Vector3.Dot(foe.Velocity, way) < SpeedOfAttack ? foe.Place : (foe.Place + fighter.Place - way * DistanceOfBodies) / 2;
+    }
+
     /// <summary>
     /// Trembles on the spot, and then leaps, but not while another one's blow still hurts. A target that steps aside meanwhile is missed,
     /// and one that strikes the bot is spared.
@@ -202,7 +213,8 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     private void WindUp(Fighter victim, float seconds)
     {
         fighter.Velocity = default;
-        _elbowroom.Keep(seconds, stride: default);
+        if (_circle == null) // or the bot would be driven on, and the player out of the circle without minding it
+            _elbowroom.Keep(seconds, stride: default);
         if (match.Now < fighter.ReadyAt || fighter.Score.HitsTaken > _hitsBefore && victim.Foe == fighter && match.Rules.Flinches(fighter))
         {
             EndWindUp();

@@ -23,6 +23,15 @@ public sealed class BalanceTests
         Assert.InRange(CountWins(RoomMode.NO_RULE, "holds the button"), 0, Matches / 4);
     }
 
+    /// <summary>Running at a bot used to drive it on, and the player out of each circle: nobody who did so was ever knocked out.</summary>
+    [Fact]
+    public void InThePlaygroundWhoRunsAtTheNearestAndMindsNoCircleFalls() =>
+        Assert.InRange(
+            Enumerable.Range(1, Matches).Average(static seed => BalanceSurvey.Play(RoomMode.NO_RULE, "only attacks", seed).Falls),
+            2,
+            5
+        );
+
     /// <summary>The humans used to run into the arms of a zombie that stood there, and past it, which was enough for a win.</summary>
     [Fact]
     public void ABittenPlayerHasToGoAfterTheHumans() =>

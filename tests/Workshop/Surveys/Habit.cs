@@ -16,6 +16,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         DistanceToThrow = 5,
         DistanceToStepBack = 2.4f, // from where nobody bites, but a blow reaches
         DistanceToWork = 1.5f,
+        DistanceOfBodies = 1,
         DistanceToSettle = 0.3f,
         DistanceToSlipAway = 3,
         DistanceOfCrowd = 4,
@@ -50,6 +51,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         new("holds the button", HoldButton),
         new("never turns", NeverTurn),
         new("faces a wall", FaceWall),
+        new("only attacks", OnlyAttack),
         new("reads the signs", ReadSigns),
         new("runs in circles", RunInCircles),
         new("runs away", static () => RunAway),
@@ -167,6 +169,23 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 player.WalkTo(post.Value.Place, seconds);
             else
                 player.LookTo(post.Value.Way);
+        };
+    }
+
+    /// <summary>Holds the button and runs at the nearest without a stop, whatever warns of a blow. After a knockout it takes a look round.</summary>
+    private static Action<SurveyPlayer, float> OnlyAttack()
+    {
+        var looksRoundUntil = 0.0;
+        Fighter? last = null;
+        return (player, seconds) =>
+        {
+            player.Swing();
+            if (last is { Unit.dead: true })
+                (last, looksRoundUntil) = (null, player.Match.Now + SecondsToLookRound);
+            if (player.Match.Now < looksRoundUntil)
+                player.Run(player.Me.View, seconds);
+            else if ((last = player.NearestFoe) is { } foe && player.DistanceTo(foe) > DistanceOfBodies)
+                player.WalkTo(foe.Place, seconds);
         };
     }
 

@@ -13,7 +13,8 @@ internal sealed class Playground(Match match) : Rules(match)
     private const int KnockoutsToWin = 25;
 
     private const int DamageOfBlow = 12, // with 20 bots fell one another within five seconds
-        DamageFromBehind = 20,
+        DamageOfPlayer = 10, // who strikes much faster than bots
+        DamageFromBehind = 16,
         DamageToDizzy = 30,
         DamageToPlayers = 34, // three blows
         DamageForDesertion = 10; // on top, for a bot whose foes have a player who does not help them
@@ -25,7 +26,8 @@ internal sealed class Playground(Match match) : Rules(match)
     /// The bots of the side that is behind strike harder, whoever plays on it. With much more than that a good player could not win: the
     /// friends would lose whatever he gains.
     /// </summary>
-    private const int MostDamageForLead = 5,
+    private const int DamagePerLead = 2,
+        MostDamageForLead = 10,
         DamageForPride = 10;
 
     /// <summary>A player who has struck nobody for so long leaves the fight to the others.</summary>
@@ -69,7 +71,7 @@ internal sealed class Playground(Match match) : Rules(match)
         DistanceToDefend = 2,
         DistanceBetweenScenes = 7.5f,
         HalfWidthOfScene = 4.5f,
-        DistanceToHelp = 12,
+        DistanceToHelp = 18,
         DistanceToRest = 6,
         DistanceOfRetreat = 3.5f; // whoever fights there has others to fight
 
@@ -251,7 +253,7 @@ internal sealed class Playground(Match match) : Rules(match)
     public override int DamageOf(Fighter attacker)
     {
         if (attacker.Owner != null)
-            return attacker.Foe is { } foe ? DamageTo(foe, attacker) : DamageOfBlow;
+            return attacker.Foe is { } foe ? DamageTo(foe, attacker) : DamageOfPlayer;
         return attacker.Foe?.Owner != null ? DamageToPlayers : DamageOfBlow + HelpFor(attacker.Game.team);
     }
 
@@ -259,7 +261,7 @@ internal sealed class Playground(Match match) : Rules(match)
     {
         if (Match.Things.Buffs.Has(foe, BuffRows.Dizzy))
             return DamageToDizzy;
-        return Vector3.Dot(foe.Facing, foe.WayTo(player.Place)) < CosineOfBack ? DamageFromBehind : DamageOfBlow;
+        return Vector3.Dot(foe.Facing, foe.WayTo(player.Place)) < CosineOfBack ? DamageFromBehind : DamageOfPlayer;
     }
 
     /// <summary>
@@ -272,7 +274,7 @@ internal sealed class Playground(Match match) : Rules(match)
             return IsDeserted(3 - team) ? DamageForDesertion : 0;
         if (Match.IsExtraTime || Match.People.Any(person => person is { Owner: not null, Unit.dead: true } && person.Game.team != team))
             return 0;
-        return Math.Clamp(-LeadOf(team), 0, MostDamageForLead) + (int)(DamageForPride * _pride.Of(3 - team));
+        return Math.Clamp(-DamagePerLead * LeadOf(team), 0, MostDamageForLead) + (int)(DamageForPride * _pride.Of(3 - team));
     }
 
     private bool IsDeserted(int team) =>
