@@ -56,7 +56,11 @@ public sealed partial class Builder
         Rest();
     }
 
-    public void DropRange() => MarkCorner(null);
+    public void DropRange()
+    {
+        MarkCorner(null);
+        Rest();
+    }
 
     /// <summary>Tells the player how to go on for as long as there is one corner.</summary>
     private void MarkCorner(Vector3i? corner)
