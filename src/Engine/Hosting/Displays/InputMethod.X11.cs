@@ -6,7 +6,8 @@ namespace Hubbub.Engine.Hosting.Displays;
 internal sealed unsafe partial class InputMethod
 {
     private const string X11 = "libX11.so.6";
-    private const int KeyPress = 2;
+    private const int KeyPress = 2,
+        KeyRelease = 3;
 
     /// <summary>How a service shows what it has in the making: through the callbacks, or in a window of its own.</summary>
     private const nint InField = 0x0002 | 0x0200,
@@ -42,6 +43,9 @@ internal sealed unsafe partial class InputMethod
 
         [FieldOffset(32)]
         public nint Window;
+
+        [FieldOffset(56)]
+        public nint Time;
 
         [FieldOffset(84)]
         public int Code;

@@ -33,6 +33,7 @@ internal sealed unsafe partial class InputMethod : IDisposable
     private (short X, short Y) _place;
     private bool _hasMoved;
     private ulong _busyAt;
+    private nint _lastKeyTime; // of what the service was given
 
     private InputMethod(SDL_Window* window)
     {
@@ -185,14 +186,17 @@ internal sealed unsafe partial class InputMethod : IDisposable
     private static SDLBool Hear(nint nothing, nint happened)
     {
         var key = (KeyEvent*)happened;
-        if (key->Type != KeyPress || Find(key->Window) is not { } method)
+        if (key->Type is not (KeyPress or KeyRelease) || Find(key->Window) is not { } method)
             return true;
         if (SDL_TextInputActive(method._window))
         {
             if (key->Code != 0)
                 method.Connect();
             method._busyAt = SDL_GetTicksNS();
+            method._lastKeyTime = Math.Max(method._lastKeyTime, key->Time);
         }
+        else if (key->Code != 0 && key->Time <= method._lastKeyTime)
+            return XFilterEvent(key, 0) == 0; // handed back after the field has closed: or X11 would take the next key for this one
         if (key->Code != 0 || method._context == 0)
             return true;
         XFilterEvent(key, 0); // or X11 would take the next key for finished text, too
