@@ -32,7 +32,7 @@ public sealed class BuyingTests : IDisposable
     {
         var (cones, gold, told) = (Cones, Gold, 0);
         Offer(Cone, count: 2, () => told++);
-        Assert.Equal("Buy this?\n(600 gold)", Dialog!.txtDesc.Text);
+        Assert.Equal("Get this?\n(600 gold)", Dialog!.txtDesc.Text);
         _world.Click("Buy");
         _world.Click("Skip");
         var reward = GameManager.Get().GetPopup<Popup_ItemReward>()!;

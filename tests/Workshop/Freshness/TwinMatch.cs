@@ -100,6 +100,8 @@ public static class TwinMatch
         if (Popup_GameResult.Open is not { } result || preview.Server.Server.Hall.FindOf(preview.Server.Player) is { Match.IsSpent: true })
             return;
         result.OnOK();
+        preview.Test.StepUntil(static () => Room.Get()!.isIdle, "the player was back in the waiting room");
+        Scene_Game.Get()!.StartGame();
         preview.Test.StepUntil(static () => Room.Get()!.state == Room.State.FINAL_READY, "the next match was near", LongestWait);
         preview.Settle();
         Popup_Slot.Get()?.On_Slot1();
