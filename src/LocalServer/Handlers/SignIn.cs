@@ -75,11 +75,12 @@ internal static class SignIn
                 host = $":{(session.Game == null ? server.Options.EdgePort : server.Options.GamePort)}",
             }
         );
-        var bag = player.Data.privateBag;
         if (session.Game != null)
-            player.Data.privateBag = new TPlayerPrivateBag(); // what lies in it at home is of no use there
+        {
+            answer = networkSerializer.Clone(answer);
+            answer.player!.privateBag = new TPlayerPrivateBag(); // what lies in it at home is of no use there
+        }
         session.SendCompressed(answer);
-        player.Data.privateBag = bag;
         SoulExchange.TellBalance(player);
         if (server.Post.Open(player, server.Now).Letters.Count > 0)
             session.Send(new GotNewMails());
