@@ -15,16 +15,19 @@ public sealed class LongestFirst : ITestCollectionOrderer
         .. new[]
         {
             typeof(BalanceTests),
-            typeof(ScreenTests),
             typeof(SightTests),
+            typeof(DetourTests),
+            typeof(ScreenTests),
             typeof(FreshScreenTests),
+            typeof(SideTests),
             typeof(MatchTests),
-            typeof(TwoPlayerTests),
             typeof(PanelTests),
             typeof(TownTests),
-            typeof(SparingServerTests),
-            typeof(SideTests),
             typeof(InterruptionTests),
+            typeof(TwoPlayerTests),
+            typeof(SparingServerTests),
+            typeof(HudTests),
+            typeof(ModeTests),
         }.Select(static type => type.FullName!),
     ];
 

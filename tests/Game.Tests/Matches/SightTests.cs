@@ -9,9 +9,10 @@ namespace Hubbub.Game.Tests.Matches;
 public sealed class SightTests
 {
     private const int Places = 40,
-        ViewsOfPlace = 4,
-        PlacesOfDetours = 6;
-    private const float Turn = 137.5f; // never the same way twice
+        ViewsOfPlace = 4;
+
+    /// <summary>Degrees between two views: never the same way twice.</summary>
+    internal const float Turn = 137.5f;
 
     /// <summary>Of the picture, by all that is nearer than the player and higher than a step. A wall may cover more while one walks along it.</summary>
     private const float LargestCover = 0.25f,
@@ -20,14 +21,8 @@ public sealed class SightTests
     /// <summary>Of the player. One sees faintly through a bell that can be rung.</summary>
     private const float LargestHidden = 0.6f;
 
-    /// <summary>Of the picture, by one thing that also cuts the player's own figure.</summary>
-    private const float LargestCut = 0.35f;
-
     /// <summary>Of the picture, by something that one sees through.</summary>
     private const float LargestHaze = 0.25f;
-
-    /// <summary>Of the player or the picture.</summary>
-    private const float LargestDifference = 0.1f;
 
     /// <summary>Of the picture, by the bare ground in a house that is cut open.</summary>
     private const float LargestSliced = 0.06f;
@@ -47,7 +42,7 @@ public sealed class SightTests
     private static readonly string[] MapsWithClosedHouses = ["town", "market", "park", "lesson", "temple"];
 
     /// <summary>Degrees down.</summary>
-    private static readonly float[] Pitches = [5, 12, 25];
+    internal static readonly float[] Pitches = [5, 12, 25];
 
     public static TheoryData<string> Maps => [.. PlayedMaps.All, .. PlayedMaps.Built];
 
@@ -87,38 +82,6 @@ public sealed class SightTests
             float ShareOf(SightSurvey.Fault fault) => sights.Where(sight => sight.Fault == fault).Sum(static sight => sight.Share);
         }
         Assert.True(found.Count == 0, string.Join('\n', found));
-    }
-
-    /// <summary>The camera is around the corner then, and the house would fill half the picture.</summary>
-    [Theory]
-    [MemberData(nameof(Maps))]
-    public void NoHouseCutsWhoStandsAtItsCorner(string map)
-    {
-        using var survey = new SightSurvey(map);
-        if (survey.IsFromAbove)
-            return;
-        var seen = 0;
-        var sights = survey
-            .FindCorners()
-            .ToList()
-            .SelectMany(corner => survey.Look(corner.Place, corner.Heading, Pitches[seen++ % Pitches.Length]));
-        Assert.DoesNotContain(sights, static sight => sight is { Fault: SightSurvey.Fault.Cuts, Share: > LargestCut });
-    }
-
-    /// <summary>Who glances up or steps aside and back sees the same as before.</summary>
-    [Theory]
-    [MemberData(nameof(Maps))]
-    public void AViewDoesNotDependOnTheWayToIt(string map)
-    {
-        using var survey = new SightSurvey(map);
-        if (survey.IsFromAbove)
-            return;
-        var seen = 0;
-        var found = new List<SightSurvey.Sight>();
-        foreach (var place in survey.Choose(PlacesOfDetours).ToList())
-        foreach (var detour in SightSurvey.Detours)
-            found.AddRange(survey.LookAgain(place, seen * Turn % 360, Pitches[seen++ % Pitches.Length], detour));
-        Assert.DoesNotContain(found, static sight => sight.Share > LargestDifference);
     }
 
     [Theory]
