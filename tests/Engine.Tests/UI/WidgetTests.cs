@@ -524,23 +524,40 @@ public class WidgetTests
     }
 
     /// <summary>Return would give it without any frame.</summary>
-    [Fact]
-    public void InADialogTheFirstArrowLeadsOnFromTheMainAnswer()
+    [Theory]
+    [InlineData(
+        "Column",
+        """<Button name="yes" size="300 60" isDefault="true"/><Button name="no" size="300 60"/>""",
+        Key.Down,
+        "no",
+        Key.Up,
+        "yes"
+    )]
+    [InlineData(
+        "Row",
+        """<Button name="no" size="300 60"/><Button name="yes" size="300 60" isDefault="true"/>""",
+        Key.Left,
+        "no",
+        Key.Right,
+        "yes"
+    )]
+    [InlineData(
+        "Row",
+        """<Button name="no" size="300 60"/><Button name="yes" size="300 60" isDefault="true"/>""",
+        Key.Right,
+        "yes",
+        Key.Left,
+        "no"
+    )]
+    public void InADialogTheFirstArrowLeadsOnFromTheMainAnswer(string layout, string answers, Key first, string to, Key second, string then)
     {
-        using var page = new TestPage(
-            """
-            <Column name="menu">
-              <Button name="on" size="300 60" isDefault="true"/><Button name="settings" size="300 60"/><Button name="leave" size="300 60"/>
-            </Column>
-            """
-        );
+        using var page = new TestPage($"""<{layout} name="question">{answers}</{layout}>""");
         var focus = page.Test.Host.Interface.Focus;
-        (focus.FollowsArrows, focus.Area) = (true, page.Find<Column>("menu").GameObject);
-        foreach (var (key, to) in (ReadOnlySpan<(Key, string)>)[(Key.Down, "settings"), (Key.Up, "on")])
-        {
-            page.Test.Press(key);
-            Assert.Same(page.Find<Button>(to), focus.Current);
-        }
+        (focus.FollowsArrows, focus.Area) = (true, page.Box("question").GameObject);
+        page.Test.Press(first);
+        Assert.Same(page.Find<Button>(to), focus.Current);
+        page.Test.Press(second);
+        Assert.Same(page.Find<Button>(then), focus.Current);
     }
 
     [Fact]

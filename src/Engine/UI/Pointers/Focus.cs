@@ -285,7 +285,7 @@ public sealed class Focus
         var back = _step.To == Current && _step.Way == -way ? _step.From : null;
         var next = _finder.FindToward(way, from, place, back);
         if (Current == null && next != null && FocusFinder.IsWayOut(next))
-            return Move(1); // what is nearest to the widget that is gone, rather than far off the way out
+            return Begin(); // what is nearest to the widget that is gone, rather than far off the way out
 
         var here = place.Target;
         var list = here is Component { IsAlive: true } ? FocusFinder.ListAround(here) : null;
@@ -301,8 +301,16 @@ public sealed class Focus
             MoveTo(next);
         }
         else if (Current == null && !_framed.IsAlive())
-            return Move(1);
+            return Begin();
         return true;
+
+        bool Begin()
+        {
+            if (from == null)
+                return Move(1);
+            MoveTo(from);
+            return true;
+        }
     }
 
     /// <summary>

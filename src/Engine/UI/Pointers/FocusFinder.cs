@@ -24,8 +24,17 @@ internal sealed class FocusFinder(Host host)
         return place < 0 && step > 0 ? FindFirst(reachable) : reachable[(Math.Max(place, 0) + step + reachable.Count) % reachable.Count];
     }
 
-    /// <summary>The main answer of the dialog, if that comes first on it: Return gives it already, so the arrows lead on from there.</summary>
-    public Button? FindAnswer() => Area.IsAlive() && FindNext(null, null, 1) is Button { IsDefault: true } answer ? answer : null;
+    /// <summary>
+    /// The main answer of the dialog, if that stands in its first row: Return gives it already, so the arrows lead on from there.
+    /// </summary>
+    public Button? FindAnswer()
+    {
+        if (!Area.IsAlive() || FindNext(null, null, 1) is not { } first)
+            return null;
+        var row = BoundsOf(first);
+        return Area.GetComponentsInChildren<Button>()
+            .Find(button => button.IsDefault && IsInReach(button) && GapBetween(row, BoundsOf(button)).Y == 0);
+    }
 
     /// <summary>What a screen offers comes before the way out, a whole tile before a cut one, the open tab before the others.</summary>
     private static IFocusable FindFirst(List<IFocusable> reachable)
