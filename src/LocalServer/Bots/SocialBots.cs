@@ -8,7 +8,8 @@ namespace Hubbub.LocalServer.Bots;
 /// </summary>
 internal sealed class SocialBots(Server server)
 {
-    private const double SecondsUntilQuiet = 600;
+    private const double SecondsUntilQuiet = 600,
+        SecondsOfShout = 60;
     private const long WeekSeconds = 7 * Calendar.SecondsOfDay;
     private const int ClanSoup = 69001;
     private const int ClanSandwich = 69003;
@@ -113,6 +114,9 @@ internal sealed class SocialBots(Server server)
         var line = chat.Lines[^1].Text;
         Later(2, 5, () => Chats.Say(server, chat, ServerRandom.Pick(listeners), BotLines.Answer(line, chat.Lines)));
     }
+
+    /// <summary>The lobby shows one line at a time, and nobody talks a paid one away at once.</summary>
+    public void HearShout() => _nextRemark = Math.Max(_nextRemark, server.Now + SecondsOfShout);
 
     public void HearSigning(Player owner, Player writer)
     {

@@ -121,6 +121,7 @@ internal static class Chats
             return Refusal.NoGold;
         foreach (var player in session.Server.Players.All)
             player.World?.Send(new SayMegaphone { text = $"{me.Name}: {text}", color = request.color });
+        session.Server.SocialBots.HearShout();
         return null;
     }
 

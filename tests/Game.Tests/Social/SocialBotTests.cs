@@ -97,6 +97,22 @@ public sealed class SocialBotTests
     }
 
     [Fact]
+    public void NobodyTalksAMegaphonesLineAwayAtOnce()
+    {
+        using var world = new TestWorld(hasSocialBots: true);
+        var player = SignUp(world, out _);
+        player.Ask<JoinChat.Result>(player.World, new JoinChat { edgeServerID = 1 });
+        world.StepUntil(() => CountLines() == 1, "somebody had said something", 80);
+        player.Host.StepSeconds(20);
+        player.Ask<BuyMegaphone.Result>(player.World, new BuyMegaphone { text = "FISH!" });
+        player.Host.StepSeconds(55);
+        Assert.Equal(1, CountLines());
+        world.StepUntil(() => CountLines() == 2, "they went on talking");
+
+        int CountLines() => player.Packets.Count(static packet => packet.type == Packet.TypeOf(new WriteChat()));
+    }
+
+    [Fact]
     public void RequestsAreAnsweredAfterARestart()
     {
         using var folder = new Testing.TestContent();
