@@ -58,6 +58,9 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
     /// <summary>It leads out of its screen, so Tab does not begin with it.</summary>
     public bool IsWayOut { get; set; }
 
+    /// <summary>False for one that does nothing but sound: the keyboard passes by it.</summary>
+    public bool TakesFocus { get; set; } = true;
+
     public Signal Clicked { get; } = new();
 
     public bool IsPressed { get; private set; }
@@ -127,7 +130,7 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
 
     void IHoverable.OnPointerExit(PointerEvent pointer) => Set(ref _isHovered, false);
 
-    bool IFocusable.CanFocus => CanPress;
+    bool IFocusable.CanFocus => CanPress && TakesFocus;
 
     void IFocusable.OnFocus(bool byKey) => Set(ref _isFocused, byKey);
 
