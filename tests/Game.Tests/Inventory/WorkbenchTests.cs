@@ -78,7 +78,7 @@ public sealed class WorkbenchTests : IDisposable
     {
         var weapons = _preview.Show<Popup_Craft>().tabs.OfType<Panel_Craft_Equipment>().Single();
         Do("Items, Equipped");
-        Assert.Equal((true, "80"), (weapons.txtSelectedPrice.IsActive(), weapons.txtSelectedPrice.Text)); // there are too few copies
+        Assert.Equal((true, "100 / 80"), (weapons.txtSelectedPrice.IsActive(), weapons.txtSelectedPrice.Text)); // there are too few copies
         Do("key:Escape");
         _preview.Show<Popup_CharacterUpgrade>();
         Do("Weapons, btSelectedUpgrade, Yes, key:Escape");

@@ -22,7 +22,7 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
     public Button btSelectedUpgrade = null!;
     public Button btSelectedUse = null!;
 
-    /// <summary>On the upgrade button: the story points that stand in for missing copies and materials.</summary>
+    /// <summary>The story points that stand in for missing copies and materials.</summary>
     public GameObject panelSelectedPrice = null!;
 
     public Text txtSelectedPrice = null!;
@@ -86,7 +86,7 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
         PlayClick();
         if (selectedEquipment == null)
             return;
-        Weapons.AskToUpgrade(selectedEquipment, Refresh, status =>
+        Weapons.AskToUpgrade(selectedEquipment, CanPay(selectedEquipment), Refresh, status =>
         {
             if (status == StatusCode.NOT_ENOUGH_WEAPON_ITEM)
                 craft.SetStateTabBar((int)Popup_Craft.E_CRAFT_TYPE.RECIPE);
@@ -150,6 +150,12 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
         return HasCopies(weapon, row) && (material == 0 || unexpired >= row.upgradeMaterialPrice.Get(weapon.level, 0));
     }
 
+    private static long CountPoints() => MyPlayer.Get()?.wallet.GetAmount(CurrencyType.STORY_POINT) ?? 0;
+
+    private static bool CanPay(TItem weapon) =>
+        weapon.GetData() is { } row && IsReady(weapon, row)
+        || GameData.Get().GetWeaponUpgradePrice(weapon.level) is > 0 and var price && CountPoints() >= price;
+
     private void FillWeapon(Cell_CraftWeapon cell, ResourceItem row)
     {
         var weapon = Weapons.Find(row.id);
@@ -190,23 +196,21 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
 
         textSelectedName.Text = Weapons.TitleOf(weapon);
         txtSelectedDesc.Text = ColorStat(weapon, row, row.desc);
-        txtSelectedCount.Text = CopiesOf(weapon, row);
+        Workbench.ShowCost(txtSelectedCount, CopiesOf(weapon, row), weapon.level >= row.maxLevel || HasCopies(weapon, row));
         txtSelectedSkillLevel.Text = ColorStat(weapon, row, row.statDesc4);
         txtSelectedSkill.Text = ColorStat(weapon, row, row.statDesc5);
-        ItemWidgets.Dim(btSelectedUpgrade, btSelectedUpgrade.Interactable && !IsReady(weapon, row) && !OffersForPoints(weapon.level));
+        ItemWidgets.Dim(btSelectedUpgrade, btSelectedUpgrade.Interactable && !CanPay(weapon));
         if (row.upgradeMaterialID.Get(weapon.level, 0) is not 0 and var material)
             ShowMaterial(material, row.upgradeMaterialPrice.Get(weapon.level, 0));
+        if (btSelectedUpgrade.Interactable && !IsReady(weapon, row))
+            ShowPoints(GameData.Get().GetWeaponUpgradePrice(weapon.level));
     }
 
-    /// <summary>Shows the price in story points, if the next level has one.</summary>
-    /// <returns>Whether the player can pay it.</returns>
-    private bool OffersForPoints(int level)
+    private void ShowPoints(int price)
     {
-        var price = GameData.Get().GetWeaponUpgradePrice(level);
-        var isMet = MyPlayer.Get()!.wallet.GetAmount(CurrencyType.STORY_POINT) >= price;
+        var owned = CountPoints();
         panelSelectedPrice.SetActive(price > 0);
-        Workbench.ShowCost(txtSelectedPrice, Utility.ToMoneyNum((long)price), isMet);
-        return price > 0 && isMet;
+        Workbench.ShowCost(txtSelectedPrice, $"{owned} / {price}", owned >= price);
     }
 
     private void ShowMaterial(int dataID, int needed)
