@@ -107,6 +107,7 @@ public sealed class Popup_Traits : UIPopup
         txtDesc.Text = trait?.desc ?? "";
         btLearn.SetActive(canBeLearned);
         btEquip.SetActive(isLearned);
+        ShowEquipped(trait != null && IsEquipped(trait));
         panelTraitPoint.SetActive(canBeLearned);
         panelModeEXP.SetActive(canBeLearned);
         if (canBeLearned)
@@ -218,6 +219,13 @@ public sealed class Popup_Traits : UIPopup
             selectedTrait = trait;
             RefreshSelected();
         });
+    }
+
+    /// <summary>Pressed again, the button moves the trait to another slot.</summary>
+    private void ShowEquipped(bool isEquipped)
+    {
+        btEquip.Label = LocalizerUtility.L(isEquipped ? "Tab_Shop_Equipped" : "Popup_Traits_Wear");
+        btEquip.GetComponent<CanvasGroup>()!.Greyscale = isEquipped;
     }
 
     private void ShowCosts(ResourceItem trait)
