@@ -87,7 +87,7 @@ public sealed class Popup_Clan_Cell : Component
         Offer(() =>
         {
             if (ClanPanel.IsLeading)
-                Buy(resItem, new BuyCashItem { itemID = resItem.id, param1 = ForClan });
+                Buy(resItem, new BuyCashItem { itemID = resItem.id, param1 = ForClan }, price.clanMoneyPrice);
             else
                 GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Scene_ClanShop_MasterSubMasterOnly"));
         });
@@ -136,8 +136,9 @@ public sealed class Popup_Clan_Cell : Component
         button.Clicked.Clear();
     }
 
-    private static void Buy(ResourceItem row, BuyCashItem request) =>
-        Prompts.Confirm(LocalizerUtility.L("AlertBuyItem", row.name), () => WorldClient
+    /// <param name="clanPrice">What the clan pays to have it in its shop; 0 when a member buys it.</param>
+    private static void Buy(ResourceItem row, BuyCashItem request, int clanPrice = 0) =>
+        Prompts.Confirm(LocalizerUtility.L("AlertBuyItem", row.name, clanPrice, row.desc), () => WorldClient
                 .Get()
                 .Ask<BuyCashItem.Result>(request, withLoading: true, judge: Judge.None, onReply: result =>
                 {
