@@ -1241,7 +1241,7 @@ public sealed class ModeTests : IDisposable
         player.PlayFor(10);
         Assert.True(friend.Me.dead); // bots leave it to the player who stands there
         Assert.EndsWith("is beside you and can help you up.", friend.Record.scoreText);
-        Assert.EndsWith("has fallen. Go there and pat to help!", player.Record.scoreText);
+        Assert.EndsWith("has fallen. Go and pat them to help!", player.Record.scoreText);
         player.Send(new UnitTouched { targetID = friend.Me.id });
         player.PlayFor(0.2f);
         Assert.Equal((false, -1), (friend.Me.dead, friend.Me.rescueDelay));
