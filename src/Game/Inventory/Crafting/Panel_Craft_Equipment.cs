@@ -86,7 +86,7 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
         PlayClick();
         if (selectedEquipment == null)
             return;
-        Weapons.AskToUpgrade(selectedEquipment, CanPay(selectedEquipment), Refresh, status =>
+        Weapons.AskToUpgrade(selectedEquipment, Refresh, status =>
         {
             if (status == StatusCode.NOT_ENOUGH_WEAPON_ITEM)
                 craft.SetStateTabBar((int)Popup_Craft.E_CRAFT_TYPE.RECIPE);

@@ -84,7 +84,7 @@ public sealed class Panel_WeaponUpgrade : UIPanel_New
     {
         PlayClick_Default();
         if (selectWeapon != null)
-            Weapons.AskToUpgrade(selectWeapon, canPay: true, Refresh);
+            Weapons.AskToUpgrade(selectWeapon, Refresh);
     }
 
     private void ShowWeapon(TItem weapon, ResourceItem data)

@@ -41,11 +41,10 @@ internal static class Weapons
     }
 
     /// <summary>Asks the player, and then the server.</summary>
-    /// <param name="canPay">Whether the player seems to have what it costs. The server has the last word, but the question says so.</param>
     /// <param name="onRead">Gets the status when the player has closed the server's message.</param>
-    public static void AskToUpgrade(TItem weapon, bool canPay, Action onSuccess, Action<int>? onRead = null)
+    public static void AskToUpgrade(TItem weapon, Action onSuccess, Action<int>? onRead = null)
     {
-        Prompts.Confirm(LocalizerUtility.L("Popup_Craft_Upgrade_Alert_F", TitleOf(weapon), canPay ? 1 : 0), () =>
+        Prompts.Confirm(LocalizerUtility.L("Popup_Craft_Upgrade_Alert_F", TitleOf(weapon)), () =>
             WorldClient.Get().Ask<UpgradeItem.Result>(new UpgradeItem { id = weapon.id }, Celebrate, withLoading: true, onRead: onRead)
         );
 

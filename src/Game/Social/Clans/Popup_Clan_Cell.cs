@@ -87,7 +87,7 @@ public sealed class Popup_Clan_Cell : Component
         Offer(() =>
         {
             if (ClanPanel.IsLeading)
-                Buy(resItem, new BuyCashItem { itemID = resItem.id, param1 = ForClan }, price.clanMoneyPrice);
+                Buy(resItem, new BuyCashItem { itemID = resItem.id, param1 = ForClan });
             else
                 GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Scene_ClanShop_MasterSubMasterOnly"));
         });
@@ -136,9 +136,8 @@ public sealed class Popup_Clan_Cell : Component
         button.Clicked.Clear();
     }
 
-    /// <param name="clanPrice">What the clan pays to have it in its shop; 0 when a member buys it.</param>
-    private static void Buy(ResourceItem row, BuyCashItem request, int clanPrice = 0) =>
-        Prompts.Confirm(LocalizerUtility.L("AlertBuyItem", row.name, clanPrice, row.desc), () => WorldClient
+    private static void Buy(ResourceItem row, BuyCashItem request) =>
+        Prompts.Confirm(LocalizerUtility.L("AlertBuyItem", row.name), () => WorldClient
                 .Get()
                 .Ask<BuyCashItem.Result>(request, withLoading: true, judge: Judge.None, onReply: result =>
                 {
