@@ -19,6 +19,11 @@ public sealed class Panel_Inventory_Bag : Component
     public Text txtBtText = null!;
     public Text txtName = null!;
     public Text txtDesc = null!;
+
+    /// <summary>What is told of the chosen thing, or of a bag without any.</summary>
+    public GameObject objChosen = null!,
+        objEmpty = null!;
+
     public Button btUse = null!;
     public Button btDecompose = null!;
     public Button btDestroy = null!;
@@ -49,6 +54,8 @@ public sealed class Panel_Inventory_Bag : Component
         txtBtText.Text = $"{LocalizerUtility.L("Popup_Inventory_Bag")} ({used.Length}/{items.Count})";
         txtName.Text = selected?.GetData()?.name ?? "-";
         txtDesc.Text = selected?.GetData()?.desc ?? "";
+        objChosen.SetActive(selected != null);
+        objEmpty.SetActive(selected == null);
         btUse.SetActive(selected != null);
         btDecompose.Interactable = selected?.GetData()?.ContainsTag(Tag.DECOMPOSABLE) == true;
         btDestroy.Interactable = selected != null;
