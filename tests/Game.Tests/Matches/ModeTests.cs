@@ -1190,11 +1190,16 @@ public sealed class ModeTests : IDisposable
             return player.Units.Any(IsHost) && player.Monsters.All(static monster => monster.dataID < Boss);
         });
         Assert.Equal(Bun, player.Me.clothes!.hat?.dataID);
+        var besideHost = new Vector3(-1, 0, -3);
         player.PlayUntil(() =>
         {
+            if (player.Heard.OfType<ShowBriefing>().Last().text == "Story_1_Chapter_4")
+                return true;
+            PreparedServer.PutBots(_world.Server, player.Record.id, besideHost);
             player.GoTo(FindAim(player));
-            return player.Heard.OfType<ShowBriefing>().Last().text == "Story_1_Chapter_4";
+            return false;
         });
+        Assert.Equal(besideHost, Contestant.PlaceOf(player.Me)); // in the picture, though bots were in the way
         PreparedServer.EndRound(_world.Server, player.Record.id);
         player.PlayToTheEnd();
         Assert.Equal(own, player.Me.clothes!.hat?.dataID);

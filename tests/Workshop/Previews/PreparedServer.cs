@@ -101,6 +101,13 @@ public sealed class PreparedServer : IDisposable
         match.Rules.HandleHit(player, player);
     }
 
+    /// <summary>Puts all bots of a match in one place.</summary>
+    public static void PutBots(Server server, long roomID, Vector3 place)
+    {
+        foreach (var bot in server.Hall.Find(roomID)!.Match!.People.Where(static person => person.Owner == null))
+            bot.PutAt(place, default);
+    }
+
     /// <summary>One of the bots beats whatever monsters there are.</summary>
     public static void LetBotWin(Server server, long roomID)
     {

@@ -43,7 +43,7 @@ internal sealed class StoryStage(Match match, StoryBoss boss)
     public void Gather(StoryHost host)
     {
         var right = new Vector3(Ahead.Z, 0, -Ahead.X);
-        foreach (var (i, person) in match.People.OrderBy(static person => person.Owner == null).Index())
+        foreach (var (i, person) in Summon(match.People).Index())
         {
             var (sin, cos) = MathF.SinCos(FirstListener - i * BetweenListeners);
             var way = right * sin + Ahead * cos;
@@ -54,14 +54,14 @@ internal sealed class StoryStage(Match match, StoryBoss boss)
     /// <summary>They stand where they came from again, and have everything before them.</summary>
     public void SendOff()
     {
-        foreach (var person in match.People)
+        foreach (var person in Summon(match.People))
             Carry(person, PlaceAt(0), Ahead);
     }
 
     /// <summary>The players step back, and the boss comes in before them.</summary>
     public void BringBoss(int speed, float strength)
     {
-        foreach (var person in match.People)
+        foreach (var person in Summon(match.People))
             Carry(person, PlaceAt(-PlayersStepBack), default);
         boss.Come(match.Places.FindRoomNear(PlaceAt(BossDistanceAtEntrance)), -Ahead, speed, strength);
     }
@@ -81,7 +81,7 @@ internal sealed class StoryStage(Match match, StoryBoss boss)
         else
             view = Ahead;
         boss.Face(stage + view * BossDistanceInFight, -view);
-        foreach (var person in Humans.OrderBy(static person => person.Owner == null).ToArray())
+        foreach (var person in Summon(Humans))
         {
             var isMate = person.Owner == null;
             Carry(person, stage + view * (isMate ? MatesDistanceInFight : 0), isMate ? -view : view);
@@ -95,7 +95,7 @@ internal sealed class StoryStage(Match match, StoryBoss boss)
         Welcome(host);
         var side = new Vector3(-Ahead.Z, 0, Ahead.X) * GapBetweenGuests;
         var place = host.Place;
-        foreach (var person in match.People.OrderBy(static person => person.Owner == null))
+        foreach (var person in Summon(match.People))
         {
             place += side;
             Carry(person, place, -Ahead);
@@ -118,10 +118,17 @@ internal sealed class StoryStage(Match match, StoryBoss boss)
         return starts.Aggregate(Vector3.Add) / starts.Count + Ahead * distance;
     }
 
+    /// <summary>All of them leave their places, or one would stand where another is to be carried. Players choose first.</summary>
+    private static Fighter[] Summon(IEnumerable<Fighter> people)
+    {
+        Fighter[] summoned = [.. people.OrderBy(static person => person.Owner == null)];
+        Array.ForEach(summoned, FreePlaces.TakeAway);
+        return summoned;
+    }
+
     /// <summary>Puts a fighter as near to that place as there is room.</summary>
     private void Carry(Fighter person, Vector3 wish, Vector3 view)
     {
-        FreePlaces.TakeAway(person);
         person.PutAt(match.Places.FindRoomNear(wish), view);
         match.Update(person, isCarried: true);
     }
