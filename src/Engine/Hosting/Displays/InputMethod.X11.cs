@@ -97,6 +97,12 @@ internal sealed unsafe partial class InputMethod
     private static extern int XFilterEvent(KeyEvent* happened, nint window);
 
     [DllImport(X11)]
+    private static extern int XPutBackEvent(nint display, KeyEvent* happened);
+
+    [DllImport(X11)]
+    private static extern int XQueryKeymap(nint display, byte* keys);
+
+    [DllImport(X11)]
     private static extern int XFree(void* memory);
 
     [DllImport("libc", EntryPoint = "setenv", CharSet = CharSet.Ansi)]

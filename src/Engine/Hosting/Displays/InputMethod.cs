@@ -160,6 +160,13 @@ internal sealed unsafe partial class InputMethod : IDisposable
         XFree(attributes);
     }
 
+    private bool IsDown(int code)
+    {
+        var keys = stackalloc byte[32];
+        XQueryKeymap(_display, keys);
+        return (keys[code / 8] & 1 << code % 8) != 0;
+    }
+
     private void Tell(SDL_EventType type, string text, int start = 0, int length = 0)
     {
         if (!SDL_TextInputActive(_window))
@@ -197,6 +204,13 @@ internal sealed unsafe partial class InputMethod : IDisposable
         }
         else if (key->Code != 0 && key->Time <= method._lastKeyTime)
             return XFilterEvent(key, 0) == 0; // handed back after the field has closed: or X11 would take the next key for this one
+        if (key->Type == KeyPress && key->Code != 0 && key->Time == 0 && !method.IsDown(key->Code))
+        {
+            // Made anew by the service, as after a Korean syllable, when the player had let go: or the key would seem to stay down.
+            key->Type = KeyRelease;
+            XPutBackEvent(method._display, key);
+            key->Type = KeyPress;
+        }
         if (key->Code != 0 || method._context == 0)
             return true;
         XFilterEvent(key, 0); // or X11 would take the next key for finished text, too
