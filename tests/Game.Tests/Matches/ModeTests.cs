@@ -269,6 +269,23 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(0, ScoreOf(player, RankingIDs.WEEK_ESCAPE_MODE));
     }
 
+    [Fact]
+    public void OnlyWhoWasBittenJustBeforeCanCatchTheLastHuman()
+    {
+        var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
+        player.PlayFor(12);
+        TUnit[] humans = [.. player.Units.Where(unit => unit is { teamTag: Room.TEAM_HUMAN, playerID: not 0 } && unit.id != player.Me.id)];
+        foreach (var human in (TUnit[])[.. humans[1..], player.Me, humans[0]])
+            PreparedServer.BiteDown(_world.Server, player.Record.id, human.name);
+        player.PlayFor(5);
+        Assert.Contains($"{humans[0].name} is the last human. For 20 s", player.Heard.OfType<SendCenterLabel>().Last().text);
+        Assert.Equal(Room.State.PLAYING, player.Record.state);
+        player.PlayFor(16);
+        PreparedServer.BiteDown(_world.Server, player.Record.id, humans[0].name);
+        player.PlayFor(2);
+        Assert.Equal(Room.State.WILL_ENDED, player.Record.state);
+    }
+
     private long ScoreOf(Contestant player, int board)
     {
         var back = _world.Join();

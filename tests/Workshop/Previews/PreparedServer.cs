@@ -101,6 +101,15 @@ public sealed class PreparedServer : IDisposable
         match.Rules.HandleHit(player, player);
     }
 
+    /// <summary>Zombies bite somebody until nothing is left, whatever that is.</summary>
+    public static void BiteDown(Server server, long roomID, string name)
+    {
+        var match = server.Hall.Find(roomID)!.Match!;
+        var victim = match.People.Single(person => person.Name == name);
+        match.Hurt(victim, victim.Unit.hp);
+        match.Rules.HandleHit(match.Living(Rules.Zombies).First(static zombie => zombie.Owner == null), victim);
+    }
+
     /// <summary>Puts all bots of a match in one place.</summary>
     public static void PutBots(Server server, long roomID, Vector3 place)
     {

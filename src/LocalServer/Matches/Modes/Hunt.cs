@@ -67,6 +67,9 @@ internal abstract class Hunt(Match match) : Rules(match)
         TaskToLast = 51,
         Reached = 2;
 
+    /// <summary>A player who was bitten so short a time ago has a claim to the last human: nobody else can catch that one.</summary>
+    private const int SecondsOfClaim = 20;
+
     /// <summary>Somebody who is bitten so late reads in the end how near it was.</summary>
     private const double SecondsOfRegret = 20;
 
@@ -100,6 +103,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private static readonly Text TwoLeft = new("Server_Hunt_TwoLeft");
     private static readonly Text YouAreLast = new("Server_Hunt_YouAreLast");
     private static readonly Text GetTheLast = new("Server_Hunt_GetTheLast");
+    private static readonly Text IsLeftToYou = new("Server_Hunt_LeftToYou");
     private static readonly Text HeldOut = new("Server_End_Hunt_HeldOut");
     private static readonly Text CaughtLast = new("Server_End_Hunt_CaughtLast");
     private static readonly Text LastWins = new("Server_End_Hunt_LastWins");
@@ -493,7 +497,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         _toldLeft = humans.Length;
         foreach (var person in Match.People)
             if (humans.Length == 1 && person != humans[0])
-                Match.Talk.Impress(GetTheLast, person, humans[0].Name);
+                Match.Talk.Impress(HasClaim(person) ? IsLeftToYou : GetTheLast, person, humans[0].Name, SecondsOfClaim);
             else if (humans.Contains(person))
             {
                 Match.Talk.Impress(humans.Length == 1 ? YouAreLast : TwoLeft, person);
@@ -517,6 +521,10 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>A zombie who has won, whatever becomes of the others.</summary>
     protected bool HasEarnedIt(Fighter zombie) => HasCaught(zombie) || HasFoundPlenty(zombie);
+
+    /// <summary>Who has held out so long would otherwise lose to all who were bitten sooner, and had time for a catch.</summary>
+    private bool HasClaim(Fighter zombie) =>
+        zombie.Owner != null && WasBittenSince(zombie, Match.Now - SecondsOfClaim) && !HasEarnedIt(zombie);
 
     private static bool HasCaught(Fighter zombie) => zombie.Score.Kills > 0;
 
@@ -659,6 +667,8 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void HandleBite(Fighter attacker, Fighter target)
     {
         attacker.Score.Bites++;
+        if (target.Unit.hp <= 0 && Living(Humans).Count() == 1 && !HasClaim(attacker) && Players.Any(HasClaim))
+            target.Unit.hp = 1;
         ShowHealth(target);
         if (!_bitten.TryGetValue(target, out var bitten))
             _bitten[target] = bitten = new Bites();
