@@ -73,11 +73,7 @@ internal sealed unsafe partial class InputMethod : IDisposable
     }
 
     /// <summary>Text is being typed above this point of the window.</summary>
-    public void MoveTo(int x, int y)
-    {
-        (_place, _hasMoved) = (((short)x, (short)y), true);
-        TellPlace();
-    }
+    public void MoveTo(int x, int y) => (_place, _hasMoved) = (((short)x, (short)y), true);
 
     /// <summary>Drops what is in the making.</summary>
     public void Reset()
