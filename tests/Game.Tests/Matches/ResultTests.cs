@@ -89,7 +89,7 @@ public sealed class ResultTests : IDisposable
     }
 
     [Fact]
-    public void WhoHesitatesMayStillAskForFriendshipAndEscapeGoesOn()
+    public void WhoHesitatesMayStillAskForFriendshipAndEscapeLeadsOut()
     {
         Enter(RoomMode.ZOMBIE_INFECTION);
         End(new TPlayerGame(), others: [Other(7, Victory, exp: 10)]);
@@ -106,6 +106,9 @@ public sealed class ResultTests : IDisposable
         Assert.Equal((true, false), (ask.Interactable, Result.panelPersonalResult.ActiveSelf));
         _preview.Test.Press(Key.Escape);
         Assert.True(Result.panelPersonalResult.ActiveSelf);
+        EdgeClient.Get().sendCallback = _sent.Add;
+        _preview.Test.Press(Key.Escape);
+        Assert.Single(_sent, static packet => packet.type == Packet.Type.LeaveRoom);
     }
 
     [Fact]

@@ -106,10 +106,12 @@ public sealed partial class Popup_GameResult : UIPopup, IKeyLayer
             EdgeClient.Get().SendPacket(new RoomPlayerReady());
     }
 
-    /// <summary>On, as Return does; but another PvE chapter has its price.</summary>
+    /// <summary>On to the rewards, as Return does, and from there out.</summary>
     bool IKeyLayer.HandleEscape()
     {
-        if (!Pve_Buttons.ActiveInHierarchy)
+        if (panelPersonalResult.ActiveSelf)
+            OnLeaveRoom();
+        else
             DialogKeys.PressPrimary(GameObject);
         return true;
     }
