@@ -57,6 +57,9 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
 
     private int _met;
 
+    /// <summary>Who came last under each of the names. Players look out for those whom they have met.</summary>
+    private readonly Dictionary<int, long> _known = [];
+
     /// <summary>The permanent ones without those who have become social bots, or share a name with one.</summary>
     public static IEnumerable<TPlayer> Besides(List<Player> socialBots) =>
         Permanent.Where(guest => !socialBots.Exists(bot => bot.ID == guest.id || bot.Name == guest.@public!.name));
@@ -64,6 +67,7 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
     /// <summary>Whether the id is a room bot's or a social bot's.</summary>
     public static bool IsBot(long playerID) => playerID is (>= FirstSocial and < FirstAccount) or >= First;
 
+    /// <summary>Who is known by that name comes again, at most in another hat or costume.</summary>
     /// <param name="others">Those who are there already: the new one has another name, and looks different.</param>
     /// <param name="leastLevel">What the room asks of its guests.</param>
     public TPlayer Make(IReadOnlyList<TPlayer> others, int leastLevel = 1)
@@ -80,7 +84,23 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
             Sometimes(Faces),
             Sometimes(Backs)
         );
-        return Dress(FirstGuest + looks.ToNumber(_met++), looks);
+        if (
+            free.Length > 0
+            && _known.TryGetValue(looks.Name, out var id)
+            && GuestLooks.Of(id - FirstGuest) is var usual
+            && usual.Level >= leastLevel
+        )
+            return Dress(
+                id,
+                usual with
+                {
+                    Avatar = others.Any(other => !IsBot(other.id) && other.@public?.avatar?.dataID == Avatars[usual.Avatar])
+                        ? looks.Avatar
+                        : usual.Avatar,
+                    Hat = others.Any(other => other.clothes?.hat?.dataID == Hats[usual.Hat]) ? looks.Hat : usual.Hat,
+                }
+            );
+        return Dress(_known[looks.Name] = FirstGuest + looks.ToNumber(_met++), looks);
     }
 
     /// <summary>The bot with that number. It is always the same, also after a restart, so players find it again.</summary>

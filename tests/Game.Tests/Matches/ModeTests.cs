@@ -2044,6 +2044,17 @@ public sealed class ModeTests : IDisposable
         );
     }
 
+    [Fact]
+    public void WhoHasAKnownNameIsTheSamePersonInAnotherRoom()
+    {
+        var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
+        var met = player.Record.players.ToDictionary(static each => each.@public!.name, static each => (each.id, each.@public!.level));
+        player.Open(RoomMode.ESCAPE_EASY);
+        var again = player.Record.players.FindAll(each => each.id != player.Me.playerID && met.ContainsKey(each.@public!.name));
+        Assert.NotEmpty(again);
+        Assert.All(again, each => Assert.Equal(met[each.@public!.name], (each.id, each.@public.level)));
+    }
+
     [Theory]
     [InlineData(RoomMode.ZOMBIE_INFECTION)]
     [InlineData(RoomMode.TEMPLE)]
