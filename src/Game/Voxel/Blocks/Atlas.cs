@@ -15,6 +15,11 @@ public enum Surface
 [TemplateData(IsShared = true)]
 public sealed class Atlas
 {
+    /// <summary>
+    /// Below whatever else one sees through, though the middle of a chunk may be nearer, and before faded models, which hide what follows.
+    /// </summary>
+    private const int WaterOrder = -2;
+
     private AtlasPicture? _painted;
 
     /// <summary>The text it is painted from; without one all faces are white.</summary>
@@ -57,6 +62,7 @@ public sealed class Atlas
                 Surface.Plants => BlendMode.Cutout,
                 _ => BlendMode.Alpha,
             },
+            Order = surface == Surface.Water ? WaterOrder : 0,
         };
         if (surface == Surface.Plants)
             made.Set("_FacesUp", 1);
