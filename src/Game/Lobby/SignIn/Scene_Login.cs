@@ -121,7 +121,7 @@ public sealed partial class Scene_Login : Scene_Base
         if (_question != null)
             _question.OnNo();
         else if (!DialogKeys.Get().IsAnyOpen || DialogKeys.Get().Top is Popup_Alert)
-            Ask("AlertExitGame", Host.Current.Quit);
+            Ask("AlertExitGame", Host.Current.Quit).PreferNo();
     }
 
     protected override void OnReturnPressed()
@@ -141,7 +141,7 @@ public sealed partial class Scene_Login : Scene_Base
         Host.Current.RunInSpareTime(LobbyAvatar.Rehearse);
     }
 
-    private void Ask(string key, Action onYes) =>
+    private Popup_Alert Ask(string key, Action onYes) =>
         _question = GameManager
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, LocalizerUtility.L(key), answer =>

@@ -18,6 +18,9 @@ internal sealed class ClanHome(Match match) : Rules(match)
     /// <summary>A row is over when the next hit takes longer.</summary>
     private const double SecondsPerHit = 8;
 
+    /// <summary>So long nobody talks of the next hits, and all can read what was achieved.</summary>
+    private const double SecondsToCelebrate = 4;
+
     /// <summary>From how far players care how the others do.</summary>
     private const float DistanceToCare = 20;
 
@@ -35,6 +38,7 @@ internal sealed class ClanHome(Match match) : Rules(match)
     private TUnit? _bullseye,
         _confetti;
     private int _hits;
+    private double _celebratesUntil;
 
     public override bool IsGame => false;
     public override string Greeting => "Briefing_ClanHome";
@@ -63,14 +67,18 @@ internal sealed class ClanHome(Match match) : Rules(match)
         else if (row % HitsInARow == 0)
             Celebrate(1, RowDone, fighter.Name, row);
         else if (
-            fighter.Owner != null
-            || Match.People.Any(static person => person.Owner != null && Vector3.Distance(person.Place, Board) < DistanceToCare)
+            Match.Now > _celebratesUntil
+            && (
+                fighter.Owner != null
+                || Match.People.Any(static person => person.Owner != null && Vector3.Distance(person.Place, Board) < DistanceToCare)
+            )
         )
             Match.Talk.Announce(row == 1 ? FirstHit : Hit, values: [fighter.Name, row, _hits % HitsTogether, HitsTogether]);
     }
 
     private void Celebrate(int snacks, Text text, params object[] values)
     {
+        _celebratesUntil = Match.Now + SecondsToCelebrate;
         Match.Talk.Announce(text, values: values);
         Match.Tell(new PlaySound { soundID = Finds.Sound });
         if (_confetti != null)
