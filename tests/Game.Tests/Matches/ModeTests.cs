@@ -279,8 +279,11 @@ public sealed class ModeTests : IDisposable
             PreparedServer.BiteDown(_world.Server, player.Record.id, human.name);
         player.PlayFor(5);
         Assert.Contains($"{humans[0].name} is the last human. For 20 s", player.Heard.OfType<SendCenterLabel>().Last().text);
+        player.PlayFor(12);
+        PreparedServer.BiteDown(_world.Server, player.Record.id, humans[0].name);
+        player.PlayFor(2);
         Assert.Equal(Room.State.PLAYING, player.Record.state);
-        player.PlayFor(16);
+        player.PlayFor(6);
         PreparedServer.BiteDown(_world.Server, player.Record.id, humans[0].name);
         player.PlayFor(2);
         Assert.Equal(Room.State.WILL_ENDED, player.Record.state);

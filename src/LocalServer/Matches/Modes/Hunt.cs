@@ -67,7 +67,9 @@ internal abstract class Hunt(Match match) : Rules(match)
         TaskToLast = 51,
         Reached = 2;
 
-    /// <summary>A player who was bitten so short a time ago has a claim to the last human: nobody else can catch that one.</summary>
+    /// <summary>
+    /// A player who was bitten so short a time before has a claim to the last human: for as long from then on nobody else can catch that one.
+    /// </summary>
     private const int SecondsOfClaim = 20;
 
     /// <summary>Somebody who is bitten so late reads in the end how near it was.</summary>
@@ -149,6 +151,7 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>So few humans were left when the last ones were told.</summary>
     private int _toldLeft = int.MaxValue;
+    private double _toldOfLastAt = double.PositiveInfinity;
 
     /// <summary>Who bites how hard at the moment.</summary>
     protected abstract HuntNumbers Numbers { get; }
@@ -495,6 +498,8 @@ internal abstract class Hunt(Match match) : Rules(match)
         )
             return;
         _toldLeft = humans.Length;
+        if (humans.Length == 1)
+            _toldOfLastAt = Match.Now;
         foreach (var person in Match.People)
             if (humans.Length == 1 && person != humans[0])
                 Match.Talk.Impress(HasClaim(person) ? IsLeftToYou : GetTheLast, person, humans[0].Name, SecondsOfClaim);
@@ -524,7 +529,10 @@ internal abstract class Hunt(Match match) : Rules(match)
 
     /// <summary>Who has held out so long would otherwise lose to all who were bitten sooner, and had time for a catch.</summary>
     private bool HasClaim(Fighter zombie) =>
-        zombie.Owner != null && WasBittenSince(zombie, Match.Now - SecondsOfClaim) && !HasEarnedIt(zombie);
+        zombie.Owner != null
+        && Match.Now < _toldOfLastAt + SecondsOfClaim
+        && WasBittenSince(zombie, Math.Min(Match.Now, _toldOfLastAt) - SecondsOfClaim)
+        && !HasEarnedIt(zombie);
 
     private static bool HasCaught(Fighter zombie) => zombie.Score.Kills > 0;
 
