@@ -81,6 +81,9 @@ public sealed class EndCamera : Component
     /// <summary>How a picture without walls close by compares with one full of them, in blocks of room.</summary>
     private const float WorthOfOutlook = 3;
 
+    /// <summary>The same for the player's legs behind what is never made glass, such as blocks.</summary>
+    private const float WorthOfLegs = 3;
+
     /// <summary>The lines of sight by which that is judged, in degrees from the middle, and how far behind the player something is close.</summary>
     private static readonly float[] Outlook = [-30, -20, -10, 10, 20, 30];
     private const float DistanceBehind = 2.5f;
@@ -286,7 +289,10 @@ public sealed class EndCamera : Component
     private float CoverAt(float turn) =>
         (IsCovered(turn, WidthOfView, ChestHeight) ? 1 : 0)
         + (IsCovered(turn, -WidthOfView, ChestHeight) ? 1 : 0)
-        + (IsCovered(turn, 0, KneeHeight) ? 1 : 0);
+        + (IsCovered(turn, 0, KneeHeight) ? 1 : 0)
+        + (HidesLegs(turn) || HidesLegs(turn + DegreesPerSecond * SecondsToLook) ? WorthOfLegs : 0);
+
+    private bool HidesLegs(float turn) => IsCovered(turn, 0, KneeHeight, GameLayers.Ground);
 
     /// <summary>How much the picture shows of the world rather than of one wall or of a giant without a head, in blocks of room.</summary>
     private float BeautyOf(float turn)
@@ -335,12 +341,12 @@ public sealed class EndCamera : Component
     }
 
     /// <summary>Whether anything stands between the camera and the place so far to the player's right in the picture, and so high.</summary>
-    private bool IsCovered(float turn, float right, float height)
+    private bool IsCovered(float turn, float right, float height, int layers = GameLayers.Solid | 1 << GameLayers.Looks)
     {
         var facing = FacingAfter(turn);
         var start = PlaceAfter(turn, FullDistance);
         var way = _target!.Position + (Vector3.UnitY * height + Vector3.Transform(Vector3.UnitX, facing) * right) * _size - start;
-        return PhysicsWorld.Current.Raycast(start, way, way.Length(), out _, GameLayers.Solid | 1 << GameLayers.Looks);
+        return PhysicsWorld.Current.Raycast(start, way, way.Length(), out _, layers);
     }
 
     /// <param name="side">1 to the right in the picture, -1 to the left.</param>
