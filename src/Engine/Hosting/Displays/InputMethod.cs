@@ -14,10 +14,13 @@ internal sealed unsafe partial class InputMethod : IDisposable
 {
     /// <summary>
     /// Nanoseconds; when nothing has come or gone for so long, the service has answered all keys. Waiting for an answer of another kind
-    /// before that mixes up the letters, as X11 puts each that arrives meanwhile in front of the last one. And if the service is about to
-    /// end, X11 would wait for ever.
+    /// before that mixes up the letters, as X11 puts each that arrives meanwhile in front of the last one, and hides a change of what is in
+    /// the making until the next key. And if the service is about to end, X11 would wait for ever.
     /// </summary>
     private const ulong SilentTime = 500_000_000;
+
+    /// <summary>The same when the service has handed back the last key's release: all that can still come is what that key changed.</summary>
+    private const ulong SettlingTime = 100_000_000;
 
     private const int AnswersAtOnce = 4;
 
@@ -34,6 +37,7 @@ internal sealed unsafe partial class InputMethod : IDisposable
     private bool _hasMoved;
     private ulong _busyAt;
     private nint _lastKeyTime; // of what the service was given
+    private bool _hasAnswered; // that key, and it was a release
 
     private InputMethod(SDL_Window* window)
     {
@@ -147,8 +151,8 @@ internal sealed unsafe partial class InputMethod : IDisposable
 
     private void TellPlace()
     {
-        if (!_hasMoved || _context == 0 || _composed.Count < 2 && SDL_GetTicksNS() - _busyAt < SilentTime)
-            return; // a longer line grows without being handed over, and its list of candidates may open at any time
+        if (!_hasMoved || _context == 0 || SDL_GetTicksNS() - _busyAt < (_hasAnswered ? SettlingTime : SilentTime))
+            return;
         _hasMoved = false;
         var place = stackalloc[] { _place.X, _place.Y };
         var attributes = XVaCreateNestedList(0, Name("spotLocation"u8), place, null, null, null);
@@ -196,6 +200,7 @@ internal sealed unsafe partial class InputMethod : IDisposable
             if (key->Code != 0)
                 method.Connect();
             method._busyAt = SDL_GetTicksNS();
+            method._hasAnswered = key->Type == KeyRelease && key->Time == method._lastKeyTime;
             method._lastKeyTime = Math.Max(method._lastKeyTime, key->Time);
         }
         else if (key->Code != 0 && key->Time <= method._lastKeyTime)
