@@ -1323,7 +1323,7 @@ public sealed class ModeTests : IDisposable
         {
             if (!player.Me.dead)
                 PreparedServer.KnockOut(_world.Server, player.Record.id, name);
-            return player.Record.scoreText.StartsWith("All help is used up!");
+            return player.Record.scoreText.StartsWith("Nobody can help you up any more!");
         });
         PreparedServer.LetBotWin(_world.Server, player.Record.id);
         player.PlayFor(3);

@@ -129,12 +129,16 @@ internal sealed partial class Story : MonsterFight
     private double SecondsToLoss =>
         FallenPlayers.Select(static person => person.RisesAt).DefaultIfEmpty().Max() - Match.Now - Nap + SecondsToPay;
 
-    /// <summary>A bot that helps one player up saves them all, and so does a player who gets up before they lose.</summary>
+    /// <summary>
+    /// A bot that helps one player up saves them all, also one that has yet to get up itself; and so does a player who gets up before they lose.
+    /// </summary>
     private bool IsHopeless =>
         FallenPlayers.Any()
         && !Match.HasRunningPlayer
         && _mates.Helper == null
-        && !FallenPlayers.Any(person => person.RisesAt < Match.Now + SecondsToLoss);
+        && !Match.People.Any(person =>
+            person.Unit.dead && (person.Owner != null || _mates.HelpsLeft > 0) && person.RisesAt < Match.Now + SecondsToLoss
+        );
 
     private bool IsLost => IsHopeless && SecondsToLoss <= 0;
 
