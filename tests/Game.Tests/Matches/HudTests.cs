@@ -147,6 +147,30 @@ public sealed class HudTests : MatchWorld
     }
 
     [Fact]
+    public void AMissionThatIsCompleteWhileAWindowIsOpenDoesNotCoverTheLastWord()
+    {
+        Enter(RoomMode.PVE_01_1);
+        var window = GameManager.Get().SpawnPopup_Normal<Popup_Pause>();
+        var done = new TAchievement { id = ResourceManager.Get().achievements.Keys.First(), state = ResourceAchievement.State.COMPLETED };
+        WorldClient.Get().DispatchEvent(GameEventType.SOCKET_GOT_PACKET, Packet.For(new AchievementUpdated { achievement = done }, 0));
+        window.Hide();
+        Push(
+            new SendDirectingLabel
+            {
+                text = "You lost",
+                directings =
+                {
+                    new TDirectingLabelValue { directing_type = "Stay", duration = 9 },
+                },
+            }
+        );
+        Wait(1);
+        var word = GameManager.Get().GetPopupNew<Popup_DirectingLabel>()!.contentsRT;
+        var toast = Preview.Host.Objects.FindFirst<Popup_Toast>()!.bubble;
+        Assert.False(OnScreen(word).Overlaps(OnScreen(toast)));
+    }
+
+    [Fact]
     public void OnAnUprightScreenABriefingDoesNotCoverThePlayerInTheKitchen()
     {
         ((HeadlessDisplay)Preview.Host.Display).Size = new(720, 1280);

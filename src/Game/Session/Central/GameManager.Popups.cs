@@ -138,11 +138,12 @@ public sealed partial class GameManager
     /// <summary>
     /// Tells the player something in passing. In a match that is at the left, since the goal stands at the top, unless a window covers it.
     /// </summary>
-    public void ShowToast(string text)
+    /// <param name="isUnasked">It has nothing to do with that window, which may close at any time.</param>
+    public void ShowToast(string text, bool isUnasked = false)
     {
         if (_lastToast.IsAlive())
             _lastToast.HideAnimated();
-        _lastToast = scene.OrNull()?.isMatch == true && !isPopupOpening ? Popup_Toast.ShowAside() : ShowPopup<Popup_Toast>();
+        _lastToast = scene.OrNull()?.isMatch == true && (isUnasked || !isPopupOpening) ? Popup_Toast.ShowAside() : ShowPopup<Popup_Toast>();
         _lastToast.Initialize(text);
         _lastToast.Transform.SetParent(scene.OrNull()?.ToastRoot, keepWorldPlacement: false); // or a prize that opens now would cover it
         _lastToast.Transform.SetAsLastSibling();

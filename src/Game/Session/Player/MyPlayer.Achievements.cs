@@ -41,6 +41,8 @@ public sealed partial class MyPlayer
             achievements.RemoveAt(place);
 
         if (updated.state == ResourceAchievement.State.COMPLETED && ResourceAchievement.Get(updated.id) is { } row)
-            GameManager.Get().ShowToast(LocalizerUtility.L("Popup_Achievement_Completed", row.name == "" ? row.desc : row.name));
+            GameManager
+                .Get()
+                .ShowToast(LocalizerUtility.L("Popup_Achievement_Completed", row.name == "" ? row.desc : row.name), isUnasked: true);
     }
 }
