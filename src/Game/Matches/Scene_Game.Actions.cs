@@ -77,7 +77,7 @@ public sealed partial class Scene_Game
     {
         GameManager.Get().Play_Open();
         var question = LocalizerUtility.L(room.mode == RoomMode.CLAN_HOME ? "Popup_Clan_House_Out" : "Popup_Pause_LeaveRoom_Alert");
-        if (PriceOfReturn is { } price)
+        if (PriceOfLeaving is { } price)
             question += $"\n{price}";
         GameManager
             .Get()
@@ -88,12 +88,12 @@ public sealed partial class Scene_Game
             });
     }
 
-    /// <summary>What leaving means where a match costs something. Until it begins, nothing was taken.</summary>
-    internal string? PriceOfReturn =>
+    /// <summary>What leaving means in a match: what another one costs, or what one does not get. Until it begins, nothing was taken.</summary>
+    internal string? PriceOfLeaving =>
         !room.isPlaying ? null
         : room.mode == RoomMode.SQUIDGAME_HARD ? LocalizerUtility.L("Popup_Pause_LeaveRoom_Ticket")
         : room.isPVEMode ? LocalizerUtility.L("Popup_Pause_LeaveRoom_Stamina")
-        : null;
+        : LocalizerUtility.L("Popup_Pause_LeaveRoom_Rewards");
 
     /// <summary>Without a question.</summary>
     public void Leave()

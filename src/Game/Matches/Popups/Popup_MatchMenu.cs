@@ -19,7 +19,7 @@ public sealed class Popup_MatchMenu : UIPopup
     public override void Refresh()
     {
         base.Refresh();
-        txtPrice.Text = Scene_Game.Get()?.PriceOfReturn ?? "";
+        txtPrice.Text = Scene_Game.Get()?.PriceOfLeaving ?? "";
         txtPrice.SetActive(txtPrice.Text != "");
     }
 }
