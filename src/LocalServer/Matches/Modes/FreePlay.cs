@@ -6,6 +6,11 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>The town, where people meet, run around and talk.</summary>
 internal sealed class FreePlay(Match match) : Rules(match)
 {
+    /// <summary>There one can let a throw repeat itself.</summary>
+    private const string PracticeZone = "ChangeTeamZone";
+
+    private static readonly Text Practice = new("Server_Town_Practice");
+
     /// <summary>The middle of the town's jump course.</summary>
     private static readonly Vector3 Course = new(-8.6f, 0, -2);
 
@@ -14,6 +19,12 @@ internal sealed class FreePlay(Match match) : Rules(match)
     public override string Greeting => "Briefing_Town";
 
     public override Vector3 FacingAt(Vector3 start) => Vector3.Normalize((Course - start) with { Y = 0 });
+
+    public override void HandleTouched(Fighter fighter, ObjectTouched touched)
+    {
+        if (touched is { name: PracticeZone, exit: false })
+            Match.Talk.Announce(Practice, only: fighter);
+    }
 
     /// <summary>A player may switch between human and zombie.</summary>
     public override void ChangeTeam(Fighter fighter)
