@@ -154,6 +154,23 @@ public class PaintingTests
         Assert.Equal((nameSize, speechSize), (name.Size, speech.Size));
     }
 
+    /// <summary>Its place on the screen would be too far off for any number.</summary>
+    [Fact]
+    public void WhatStandsRightBesideTheCameraHasNoLabel()
+    {
+        using var page = new TestPage("<Object/>");
+        var size = new Size(1920, 1080);
+        using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height));
+        new GameObject("camera").AddComponent<Camera>();
+        var unit = new GameObject("unit");
+        unit.Transform.Position = new Vector3(5, 1, 1e-9f);
+        var label = GameObject.CreateRectangle("label", unit.Transform).AddComponent<WorldLabel>();
+        label.GameObject.Rectangle!.Size = new Vector2(100, 40);
+        page.Test.Step(2);
+        page.Test.Host.Interface.Labels.Paint(surface.Canvas, size);
+        Assert.Equal(0, label.Size);
+    }
+
     [Theory]
     [InlineData(true, 0, 255)]
     [InlineData(false, 255, 0)]

@@ -63,7 +63,7 @@ public sealed class WorldLabel : Row
         var target = Target.OrNull() ?? Transform.Parent;
         var place = camera == null || target == null ? default : camera.WorldToScreen(target.Position + Offset);
         var size =
-            place.Z <= VisibleFrom || VisibleWithin > 0 && place.Z > VisibleWithin ? 0
+            place.Z <= Math.Max(VisibleFrom, camera?.Near ?? 0) || VisibleWithin > 0 && place.Z > VisibleWithin ? 0
             : FullSizeWithin > 0 && place.Z > FullSizeWithin ? FullSizeWithin / place.Z
             : 1;
         if (size == 0)
