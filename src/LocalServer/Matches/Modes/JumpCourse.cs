@@ -166,7 +166,7 @@ internal sealed class JumpCourse : Rules
     {
         _ways.Clear();
         foreach (var runner in Match.People.Except(_arrived))
-            _ways[runner] = 100 * _course.StepAt(runner.Place) / (_course.Steps.Count - 1);
+            _ways[runner] = 100 * _course.StepAt(runner.Place) / _course.Steps.Count; // the arch is one step beyond the last
     }
 
     /// <summary>Nobody fights here, so the result shows no weapons.</summary>
