@@ -1331,6 +1331,20 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
+    public void ACompanionWhoGetsUpInTimeLeavesHope()
+    {
+        var player = new Contestant(_world, RoomMode.STORY1);
+        FightOnToTheBoss(player);
+        var me = player.Record.players.Single(mate => mate.id == player.Me.playerID);
+        foreach (var mate in player.Record.players.Where(mate => mate != me).ToArray())
+            PreparedServer.KnockOut(_world.Server, player.Record.id, mate.@public!.name!);
+        player.PlayFor(6);
+        PreparedServer.KnockOut(_world.Server, player.Record.id, me.@public!.name!);
+        player.PlayFor(1);
+        Assert.StartsWith("Knocked out!", player.Record.scoreText);
+    }
+
+    [Fact]
     public void TheBossOfAStoryIsDizzyAfterEachStrikeThatMeetsNoPlayer()
     {
         const int Circle = 3023,
