@@ -25,7 +25,7 @@ public sealed class DetourTests
         var sights = survey
             .FindCorners()
             .ToList()
-            .SelectMany(corner => survey.Look(corner.Place, corner.Heading, SightTests.Pitches[seen++ % SightTests.Pitches.Length]));
+            .SelectMany(corner => survey.Look(corner.Place, corner.Heading, SightTests.PitchOf(seen++)));
         Assert.DoesNotContain(sights, static sight => sight is { Fault: SightSurvey.Fault.Cuts, Share: > LargestCut });
     }
 
@@ -41,9 +41,7 @@ public sealed class DetourTests
         var found = new List<SightSurvey.Sight>();
         foreach (var place in survey.Choose(Places).ToList())
         foreach (var detour in SightSurvey.Detours)
-            found.AddRange(
-                survey.LookAgain(place, seen * SightTests.Turn % 360, SightTests.Pitches[seen++ % SightTests.Pitches.Length], detour)
-            );
+            found.AddRange(survey.LookAgain(place, seen * SightTests.Turn % 360, SightTests.PitchOf(seen++), detour));
         Assert.DoesNotContain(found, static sight => sight.Share > LargestDifference);
     }
 }

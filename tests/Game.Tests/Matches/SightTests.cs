@@ -42,7 +42,9 @@ public sealed class SightTests
     private static readonly string[] MapsWithClosedHouses = ["town", "market", "park", "lesson", "temple"];
 
     /// <summary>Degrees down.</summary>
-    internal static readonly float[] Pitches = [5, 12, 25];
+    private static readonly float[] Pitches = [5, 12, 25];
+
+    internal static float PitchOf(int view) => Pitches[view % Pitches.Length];
 
     public static TheoryData<string> Maps => [.. PlayedMaps.All, .. PlayedMaps.Built];
 
@@ -64,7 +66,7 @@ public sealed class SightTests
                 .ToList()
         )
         {
-            var sights = survey.Look(place, heading, Pitches[seen++ % Pitches.Length]);
+            var sights = survey.Look(place, heading, PitchOf(seen++));
             var (hidden, cover) = (ShareOf(SightSurvey.Fault.Hides), ShareOf(SightSurvey.Fault.Covers));
             if (
                 hidden > LargestHidden
