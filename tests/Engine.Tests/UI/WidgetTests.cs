@@ -466,6 +466,27 @@ public class WidgetTests
     }
 
     [Fact]
+    public void AnArrowPassesByNoListWhoseButtonsStandAtTheEndOfTheirRows()
+    {
+        using var page = new TestPage(
+            """
+            <Button name="tab" size="150 60" at="0 300"/>
+            <ScrollView size="800 100" at="0 200">
+              <Column anchor="top-stretch" align="right"><Button name="accept" size="150 80"/></Column>
+            </ScrollView>
+            <Button name="member" size="800 80" at="0 80"/>
+            """
+        );
+        var focus = page.Test.Host.Interface.Focus;
+        focus.Set(page.Find<Button>("tab"));
+        foreach (var name in (string[])["accept", "member"])
+        {
+            page.Test.Press(Key.Down);
+            Assert.Equal(page.Find<Button>(name), focus.Current);
+        }
+    }
+
+    [Fact]
     public void WhereARowEndsTheArrowsGoToTheButtonsInItAndOnToThoseOfTheNext()
     {
         using var page = new TestPage(

@@ -78,6 +78,8 @@ internal sealed class FocusFinder(Host host)
         var next = FindNearest(ahead);
         if (next != null && way.Y != 0 && ColumnBeside(here, next) is { } column)
             next = FindNearest(ahead.FindAll(other => IsWithin(other, column))) ?? next;
+        if (next != null && way.Y != 0)
+            next = FindNearest(ahead.FindAll(other => IsInListBefore(other, next))) ?? next;
         if (next != null && way.Y < 0 && list != null && ListAround(next) != list) // below a list lies the answer
             next = ahead.Find(other => IsAnswerBeside(other, next)) ?? next;
         if (way.Y != 0 && next != null && TabsAround(next) != TabsAround(here))
@@ -99,6 +101,15 @@ internal sealed class FocusFinder(Host host)
         // No row of such a list is above or below
         bool IsInListBeside(IFocusable other) =>
             ListAround(other) is { } around && around != list && GapBetween(from, BoundsOf(around)) is { X: > 0, Y: 0 };
+
+        // Its rows may have buttons only at their end, far aside
+        bool IsInListBefore(IFocusable other, IFocusable next) =>
+            ListAround(other) is { } around
+            && around != list
+            && BoundsOf(around) is var rows
+            && GapBetween(from, rows).X == 0
+            && GapBetween(rows, BoundsOf(next)).Y > 0
+            && Vector2.Dot(MiddleOf(next) - rows.Center, way) > 0;
 
         // Beside a row of a list lies, after the rest of the row, what stands beside the list at any height
         bool IsInOtherRow(IFocusable other) =>
