@@ -171,6 +171,25 @@ public sealed class HudTests : MatchWorld
     }
 
     [Fact]
+    public void AHeadlineOfTheMatchLiesUnderAnOpenMenu()
+    {
+        Enter(RoomMode.PVE_01_1);
+        var menu = GameManager.Get().SpawnPopup_Normal<Popup_Menu>();
+        Wait(1);
+        Push(
+            new SendDirectingLabel
+            {
+                text = "It's level!",
+                directings =
+                {
+                    new TDirectingLabelValue { directing_type = "Stay", duration = 9 },
+                },
+            }
+        );
+        Assert.True(GameManager.Get().GetPopupNew<Popup_DirectingLabel>()!.Transform.SiblingIndex < menu.Transform.SiblingIndex);
+    }
+
+    [Fact]
     public void OnAnUprightScreenABriefingDoesNotCoverThePlayerInTheKitchen()
     {
         ((HeadlessDisplay)Preview.Host.Display).Size = new(720, 1280);

@@ -32,11 +32,18 @@ public sealed partial class GameManager
         if (instance.Transform.Parent != parent)
             instance.Transform.SetParent(parent, keepWorldPlacement: false);
         instance.SetActive(true);
-        if (popup is { leavesKeys: true } && DialogKeys.Get().IsModalOpen)
-            instance.Transform.SetAsFirstSibling(); // it comes unasked, and the player is busy with the dialog
+        if (popup is { leavesKeys: true })
+            PutUnderDialog(instance);
         if (_lastToast.IsAlive())
             _lastToast.Transform.SetAsLastSibling(); // a toast stays above what opens after it
         return popup;
+    }
+
+    /// <summary>It comes unasked, and the player may be busy with a dialog.</summary>
+    private static void PutUnderDialog(GameObject popup)
+    {
+        if (DialogKeys.Get().IsModalOpen)
+            popup.Transform.SetAsFirstSibling();
     }
 
     private Transform? ParentOfPopup(bool isLoading) =>
@@ -49,7 +56,13 @@ public sealed partial class GameManager
         where T : UIPopup_Base => Spawn<T>(PopupFolderAttribute.PathOf(typeof(T)), parent);
 
     public T SpawnPopup_Normal<T>()
-        where T : UIPopup_Base => SpawnPopup<T>(scene.OrNull()?.PopupRoot);
+        where T : UIPopup_Base
+    {
+        var popup = SpawnPopup<T>(scene.OrNull()?.PopupRoot);
+        if (popup is { blockRaycasts: false, cancelable: false })
+            PutUnderDialog(popup.GameObject);
+        return popup;
+    }
 
     /// <summary>Opens a pooled popup above all ordinary ones, from the layout in "Prefabs/Popup/System".</summary>
     public T SpawnPopup_System<T>(Transform? parent = null)
