@@ -23,6 +23,7 @@ public sealed partial class Popup_PlayerInfo
 
     private void FillEmblemRow(int row, GameObject cell)
     {
+        cell.SetActive(row * EmblemColumns < _emblems.Count); // a row of empty frames, cut off below, would promise more
         foreach (var (column, place) in cell.GetComponentsInChildren<Cell_Emblem>(includeInactive: true).Index())
             place.Show(_emblems.GetSafe(row * EmblemColumns + column));
     }
