@@ -62,6 +62,22 @@ public sealed class PauseTests : MatchWorld
     }
 
     [Fact]
+    public void AMenuFromTheCountdownSaysWhatLeavingMeansOnceTheMatchHasBegun()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION, isWaiting: true);
+        PushRoom(static room => room.state = Room.State.FINAL_READY);
+        Tap(Key.Escape);
+        Wait(0.5f);
+        var menu = Host.Current.Objects.FindFirst<Popup_MatchMenu>()!;
+        Assert.False(menu.txtPrice.IsActiveAndEnabled);
+        PushRoom(static room => room.state = Room.State.PLAYING);
+        Assert.True(menu.txtPrice.IsActiveAndEnabled);
+
+        GameManager.Get().SetLanguage("Korean"); // in the settings, which lie above it
+        Assert.Equal(LocalizerUtility.L("Popup_Pause_LeaveRoom_Rewards"), menu.txtPrice.Text);
+    }
+
+    [Fact]
     public void TheEndIsNotBehindTheMenu()
     {
         Enter(RoomMode.ZOMBIE_INFECTION);

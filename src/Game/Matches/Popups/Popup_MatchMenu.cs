@@ -16,6 +16,13 @@ public sealed class Popup_MatchMenu : UIPopup
         Scene_Game.Get()?.Leave();
     }
 
+    public override void HandleEvent(GameEvent e)
+    {
+        base.HandleEvent(e);
+        if (e.type is GameEventType.MY_ROOM_UPDATED or GameEventType.LANGUAGE_CHANGED)
+            Refresh();
+    }
+
     public override void Refresh()
     {
         base.Refresh();
