@@ -269,8 +269,12 @@ public sealed class ControlTests : IDisposable
         Assert.False(Scene.panelChat.inputChat.IsEditing);
         _preview.Do("wait:0.2,key:Return");
         Assert.True(Scene.panelChat.inputChat.IsEditing);
-        _preview.Do("type:bye,key:Return,type:bye,key:Return,wait:4");
-        Assert.False(Scene.panelChat.inputChat.IsEditing); // who writes no more may walk
+        _preview.Do("type:bye,key:Return,type:bye,key:Return");
+        _preview.Test.StepUntil(() => !Scene.panelChat.inputChat.IsEditing, "who wrote no more could walk", seconds: 4);
+        _preview.Test.Press(Key.Return); // it was to close the line
+        Assert.False(Scene.panelChat.inputChat.IsEditing);
+        _preview.Do("wait:1,key:Return");
+        Assert.True(Scene.panelChat.inputChat.IsEditing);
     }
 
     [Fact]

@@ -9,7 +9,8 @@ public sealed class Panel_Chat : Component
 {
     private const double SecondsBetweenRepeats = 2,
         SecondsUntilReopened = 0.5,
-        SecondsToWriteOn = 4;
+        SecondsToWriteOn = 4,
+        SecondsToNotice = 1;
     private const float FullSizeFactor = 5;
 
     // They outlast the scene
@@ -29,6 +30,9 @@ public sealed class Panel_Chat : Component
 
     private bool _waitsForNext;
 
+    /// <summary>When the player has seen that the line closed by itself. A Return before that was to close it.</summary>
+    private double _noticedAt;
+
     public bool isFullSizeChat { get; private set; }
 
     private static double Now => WorldClient.Get().serverTime;
@@ -46,7 +50,7 @@ public sealed class Panel_Chat : Component
     /// <summary>The Return that has just sent or closed a line does not begin the next one.</summary>
     public void HandleReturn()
     {
-        if (GameObject.ActiveInHierarchy && !inputChat.IsEditing && Now > _lastSubmitAt.Value + SecondsUntilReopened)
+        if (GameObject.ActiveInHierarchy && !inputChat.IsEditing && Now > Math.Max(_lastSubmitAt.Value + SecondsUntilReopened, _noticedAt))
             OnStartChat();
     }
 
@@ -94,8 +98,10 @@ public sealed class Panel_Chat : Component
     protected override void OnUpdate()
     {
         _waitsForNext &= inputChat is { Text: "", Composition: "" } && !Host.Current.Input.UsesTouch;
-        if (_waitsForNext && Now > _lastSubmitAt.Value + SecondsToWriteOn)
-            Close();
+        if (!_waitsForNext || Now <= _lastSubmitAt.Value + SecondsToWriteOn)
+            return;
+        _noticedAt = Now + SecondsToNotice;
+        Close();
     }
 
     private void SizeMask() => maskBox.SizeDelta = maskInitSize * new Vector2(1, isFullSizeChat ? FullSizeFactor : 1);
