@@ -564,6 +564,14 @@ public class WidgetTests
     )]
     [InlineData(
         "Row",
+        """<Button name="no" size="300 60" isWayOut="true"/><Button name="yes" size="300 60" isDefault="true"/>""",
+        Key.Left,
+        "no",
+        Key.Right,
+        "yes"
+    )]
+    [InlineData(
+        "Row",
         """<Button name="no" size="300 60"/><Button name="yes" size="300 60" isDefault="true"/>""",
         Key.Right,
         "yes",

@@ -284,8 +284,8 @@ public sealed class Focus
             place = place with { Bounds = FocusFinder.BoundsOf(_framed) };
         var back = _step.To == Current && _step.Way == -way ? _step.From : null;
         var next = _finder.FindToward(way, from, place, back);
-        if (Current == null && next != null && FocusFinder.IsWayOut(next))
-            return Begin(); // what is nearest to the widget that is gone, rather than far off the way out
+        if (from == null && next != null && FocusFinder.IsWayOut(next))
+            return Move(1); // what is nearest to the widget that is gone, rather than far off the way out
 
         var here = place.Target;
         var list = here is Component { IsAlive: true } ? FocusFinder.ListAround(here) : null;
