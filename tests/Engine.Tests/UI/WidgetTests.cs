@@ -578,6 +578,14 @@ public class WidgetTests
         Key.Left,
         "no"
     )]
+    [InlineData(
+        "Column",
+        """<Button name="sound" size="300 60"/><Button name="leave" size="300 60"/><Button name="yes" size="300 60" isDefault="true"/>""",
+        Key.Up,
+        "leave",
+        Key.Down,
+        "yes"
+    )]
     public void InADialogTheFirstArrowLeadsOnFromTheMainAnswer(string layout, string answers, Key first, string to, Key second, string then)
     {
         using var page = new TestPage($"""<{layout} name="question">{answers}</{layout}>""");

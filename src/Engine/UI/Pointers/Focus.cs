@@ -276,7 +276,7 @@ public sealed class Focus
     private bool Move(Vector2 way)
     {
         EndGlide();
-        var from = Current ?? (_last is { IsOpen: true } ? null : _finder.FindAnswer());
+        var from = Current ?? (_last is { IsOpen: true } ? null : _finder.FindAnswer(way));
         if (from == null && _last is not { IsOpen: true })
             return Move(1);
         var place = from != null ? FocusFinder.Place.Of(from) : _last!.Value;

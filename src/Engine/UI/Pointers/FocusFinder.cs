@@ -25,15 +25,16 @@ internal sealed class FocusFinder(Host host)
     }
 
     /// <summary>
-    /// The main answer of the dialog, if that stands in its first row: Return gives it already, so the arrows lead on from there.
+    /// The main answer of the dialog: Return gives it already, so the arrows lead on from there. If there is something above it, that is
+    /// where the others begin, and only up leads on from the answer.
     /// </summary>
-    public Button? FindAnswer()
+    public Button? FindAnswer(Vector2 way)
     {
         if (!Area.IsAlive() || FindNext(null, null, 1) is not { } first)
             return null;
         var row = BoundsOf(first);
         return Area.GetComponentsInChildren<Button>()
-            .Find(button => button.IsDefault && IsInReach(button) && GapBetween(row, BoundsOf(button)).Y == 0);
+            .Find(button => button.IsDefault && IsInReach(button) && (way.Y > 0 || GapBetween(row, BoundsOf(button)).Y == 0));
     }
 
     /// <summary>What a screen offers comes before the way out, a whole tile before a cut one, the open tab before the others.</summary>
