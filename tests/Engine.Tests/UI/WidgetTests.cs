@@ -487,6 +487,21 @@ public class WidgetTests
     }
 
     [Fact]
+    public void DownLeadsToWhatLiesBelowNotToATallerTileBesideIt()
+    {
+        using var page = new TestPage(
+            """
+            <Button name="tab" size="150 60" at="0 300"/>
+            <Button name="finish" size="200 60" at="0 100"/>
+            <Button name="free" size="200 200" at="220 170"/>
+            """
+        );
+        page.Test.Host.Interface.Focus.Set(page.Find<Button>("tab"));
+        page.Test.Press(Key.Down);
+        Assert.Equal(page.Find<Button>("finish"), page.Test.Host.Interface.Focus.Current);
+    }
+
+    [Fact]
     public void WhereARowEndsTheArrowsGoToTheButtonsInItAndOnToThoseOfTheNext()
     {
         using var page = new TestPage(

@@ -77,6 +77,8 @@ internal sealed class FocusFinder(Host host)
                 && IsInReach(other)
             );
         var next = FindNearest(ahead);
+        if (next != null && way.Y != 0 && GapBetween(from, BoundsOf(next)).X > 0) // a tall tile begins before what lies below in its row
+            next = FindNearest(ahead.FindAll(other => IsInRowOf(next, other))) ?? next;
         if (next != null && way.Y != 0 && ColumnBeside(here, next) is { } column)
             next = FindNearest(ahead.FindAll(other => IsWithin(other, column))) ?? next;
         if (next != null && way.Y != 0)
@@ -102,6 +104,9 @@ internal sealed class FocusFinder(Host host)
         // No row of such a list is above or below
         bool IsInListBeside(IFocusable other) =>
             ListAround(other) is { } around && around != list && GapBetween(from, BoundsOf(around)) is { X: > 0, Y: 0 };
+
+        bool IsInRowOf(IFocusable next, IFocusable other) =>
+            GapBetween(from, BoundsOf(other)).X == 0 && GapBetween(BoundsOf(next), BoundsOf(other)).Y == 0;
 
         // Its rows may have buttons only at their end, far aside
         bool IsInListBefore(IFocusable other, IFocusable next) =>
