@@ -190,6 +190,20 @@ public sealed class HudTests : MatchWorld
     }
 
     [Fact]
+    public void ANoticeIsBackOnceTheQuickMessagesAreClosed()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        GameManager.Get().ShowToast("Mission complete: Target Practice");
+        var notice = Preview.Host.Objects.FindFirst<Popup_Toast>()!.bubble.GameObject.GetComponent<CanvasGroup>()!;
+        foreach (var alpha in (float[])[0, 1])
+        {
+            Scene.OnShowMacros();
+            Wait(0.2f);
+            Assert.Equal(alpha, notice.Alpha);
+        }
+    }
+
+    [Fact]
     public void OnAnUprightScreenABriefingDoesNotCoverThePlayerInTheKitchen()
     {
         ((HeadlessDisplay)Preview.Host.Display).Size = new(720, 1280);
