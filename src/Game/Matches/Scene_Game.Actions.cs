@@ -88,10 +88,13 @@ public sealed partial class Scene_Game
             });
     }
 
-    /// <summary>What leaving means in a match: what another one costs, or what one does not get. Until it begins, nothing was taken.</summary>
+    /// <summary>
+    /// What leaving means in a match: what another one costs, or what one does not get. Until it begins, nothing was taken; a ticket is good
+    /// for the matches after it, too. The test of a map has no rewards.
+    /// </summary>
     internal string? PriceOfLeaving =>
-        !room.isPlaying ? null
-        : room.mode == RoomMode.SQUIDGAME_HARD ? LocalizerUtility.L("Popup_Pause_LeaveRoom_Ticket")
+        room is { mode: RoomMode.SQUIDGAME_HARD, hasPlayed: true } ? LocalizerUtility.L("Popup_Pause_LeaveRoom_Ticket")
+        : !room.isPlaying || isWorkshop ? null
         : room.isPVEMode ? LocalizerUtility.L("Popup_Pause_LeaveRoom_Stamina")
         : LocalizerUtility.L("Popup_Pause_LeaveRoom_Rewards");
 

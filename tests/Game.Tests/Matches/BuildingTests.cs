@@ -178,6 +178,16 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
+    public void WhoLeavesATestLosesNothing()
+    {
+        Scene_Game.Get()!.StartGame();
+        _world.Host.StepUntil(() => Room.Get()!.isPlaying, "the test had begun");
+        var menu = GameManager.Get().ShowPopup<Popup_MatchMenu>();
+        _world.Host.StepSeconds(0.1f);
+        Assert.False(menu.txtPrice.IsActiveAndEnabled);
+    }
+
+    [Fact]
     public void TheKeyThatOpensASignDoesNotWriteOnIt()
     {
         _world.Host.Host.Input.Post(InputEvent.KeyDown(Key.F));

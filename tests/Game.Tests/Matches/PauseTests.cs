@@ -78,6 +78,20 @@ public sealed class PauseTests : MatchWorld
     }
 
     [Fact]
+    public void WhoLeavesBetweenTwoMatchesReadsThatTheTicketIsSpent()
+    {
+        Enter(RoomMode.SQUIDGAME_HARD, isWaiting: true);
+        var menu = GameManager.Get().ShowPopup<Popup_MatchMenu>();
+        Wait(0.1f);
+        Assert.False(menu.txtPrice.IsActiveAndEnabled);
+        foreach (var state in (int[])[Room.State.PLAYING, Room.State.IDLE])
+        {
+            PushRoom(room => room.state = state);
+            Assert.Equal(LocalizerUtility.L("Popup_Pause_LeaveRoom_Ticket"), menu.txtPrice.Text);
+        }
+    }
+
+    [Fact]
     public void TheEndIsNotBehindTheMenu()
     {
         Enter(RoomMode.ZOMBIE_INFECTION);

@@ -26,6 +26,10 @@ public sealed partial class Room
 
     public bool isIdle => state == State.IDLE;
     public bool isPlaying => state == State.PLAYING;
+
+    /// <summary>A match has been played since the player came.</summary>
+    public bool hasPlayed { get; private set; }
+
     public bool isStarted => state is >= State.PLAYING and <= State.WILL_ENDED;
 
     /// <summary>Nothing that a player does counts any more.</summary>
@@ -78,6 +82,7 @@ public sealed partial class Room
 
     private void EnterState()
     {
+        hasPlayed |= isPlaying;
         var scene = Get() == this ? Scene_Game.Get() : null; // while it is joined, the scene belongs to the room before it
         switch (state)
         {

@@ -28,6 +28,7 @@ public sealed partial class Room : IMatchRoom, IJoinedRoom
         var former = Get() is { } joined && joined.id == id ? joined : null; // the connection was lost meanwhile
         _formerView = former != null ? View.Of(Scene_Game.Get()) : null;
         _chatBlocks = former?._chatBlocks ?? [];
+        hasPlayed = former?.hasPlayed == true;
         // The manager hears of later states only. It comes first because a room that is joined at its end shows the manager's columns.
         modeManager = ModeManagerBase.For(this);
         state = troom.state;
