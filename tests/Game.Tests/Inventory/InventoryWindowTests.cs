@@ -94,6 +94,10 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
         Press(Find<Popup_Inventory_Info>().buttonEquip);
         Assert.Same(cards[1].btn, focus.Reached);
 
+        Press(cards[2].btn!);
+        Do($"key:{Key.Return}"); // it is on the card still, but the yellow button is "Equip"
+        Assert.Equal(2, Sent<UseCashItem>().Length);
+
         void Press(Button button)
         {
             focus.Clear();

@@ -21,9 +21,12 @@ public abstract partial class Panel_Inventory
         Refresh_Data(_items);
     }
 
+    /// <summary>The Return that opened it leaves the keyboard on the card, so the next one gives the answer.</summary>
     public void OnItemInfo(TItem data)
     {
-        if (data.GetData()?.type != ResourceItem.Type.AVATAR_EMOTION)
+        if (popupInfo != null && selectData?.id == data.id && Host.Current.Interface.Focus.Reached != null)
+            DialogKeys.PressPrimary(popupInfo.GameObject);
+        else if (data.GetData()?.type != ResourceItem.Type.AVATAR_EMOTION)
             SpawnPopupItemInfo(data);
     }
 
