@@ -76,9 +76,12 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
         var free = Names.Except(Episode.HostNames).Where(name => !others.Any(other => other.@public?.name == name)).ToArray();
         if (Array.FindAll(free, name => !neighbours.Any(bot => bot.Name == name)) is { Length: > 0 } unknown)
             free = unknown;
+        var name = Array.IndexOf(Names, ServerRandom.Pick(free.Length > 0 ? free : Names));
+        var level = ServerRandom.Current.Next(leastLevel, Math.Max(40, leastLevel + 1));
+        var ranked = Permanent[name].@public!.level;
         var looks = new GuestLooks(
-            Array.IndexOf(Names, ServerRandom.Pick(free.Length > 0 ? free : Names)),
-            ServerRandom.Current.Next(leastLevel, Math.Max(40, leastLevel + 1)),
+            name,
+            ranked >= leastLevel ? ranked : level,
             Array.IndexOf(Avatars, PickRare(Avatars, others, static other => other.@public?.avatar)),
             Array.IndexOf(Hats, PickRare(Hats, others, static other => other.clothes?.hat)),
             Sometimes(Faces),

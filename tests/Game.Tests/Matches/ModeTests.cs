@@ -2070,6 +2070,15 @@ public sealed class ModeTests : IDisposable
         var again = player.Record.players.FindAll(each => each.id != player.Me.playerID && met.ContainsKey(each.@public!.name));
         Assert.NotEmpty(again);
         Assert.All(again, each => Assert.Equal(met[each.@public!.name], (each.id, each.@public.level)));
+
+        var ranks = player.Ask<GetRankings.Result>(new GetRankings { type = RankingIDs.ALL_LEVEL }).rankings;
+        var ranked = player.Record.players.Join(
+            ranks,
+            static each => each.@public!.name,
+            static rank => rank.name,
+            static (each, rank) => (each.@public!.level, rank.level)
+        );
+        Assert.All(ranked, static levels => Assert.Equal(levels.Item2, levels.Item1));
     }
 
     [Theory]
