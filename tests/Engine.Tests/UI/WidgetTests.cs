@@ -601,9 +601,25 @@ public class WidgetTests
         Key.Down,
         "yes"
     )]
+    [InlineData(
+        "Column",
+        """<Button name="like" size="300 60"/><Row><Button name="leave" size="300 60"/><Button name="yes" size="300 60" isDefault="true"/></Row>""",
+        Key.Left,
+        "leave",
+        Key.Right,
+        "yes"
+    )]
+    [InlineData(
+        "Column",
+        """<Button name="like" size="300 60"/><Button name="other" size="300 60"/><Button name="yes" size="300 60" isDefault="true"/>""",
+        Key.Down,
+        "like",
+        Key.Down,
+        "other"
+    )]
     public void InADialogTheFirstArrowLeadsOnFromTheMainAnswer(string layout, string answers, Key first, string to, Key second, string then)
     {
-        using var page = new TestPage($"""<{layout} name="question">{answers}</{layout}>""");
+        using var page = new TestPage($"""<{layout} name="question" gap="20">{answers}</{layout}>""");
         var focus = page.Test.Host.Interface.Focus;
         (focus.FollowsArrows, focus.Area) = (true, page.Box("question").GameObject);
         page.Test.Press(first);

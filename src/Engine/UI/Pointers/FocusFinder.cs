@@ -25,8 +25,7 @@ internal sealed class FocusFinder(Host host)
     }
 
     /// <summary>
-    /// The main answer of the dialog: Return gives it already, so the arrows lead on from there. If there is something above it, that is
-    /// where the others begin, and only up leads on from the answer.
+    /// The main answer of the dialog: Return gives it already, so the arrows lead on from there. Only down begins with what stands above it.
     /// </summary>
     public Button? FindAnswer(Vector2 way)
     {
@@ -34,7 +33,7 @@ internal sealed class FocusFinder(Host host)
             return null;
         var row = BoundsOf(first);
         return Area.GetComponentsInChildren<Button>()
-            .Find(button => button.IsDefault && IsInReach(button) && (way.Y > 0 || GapBetween(row, BoundsOf(button)).Y == 0));
+            .Find(button => button.IsDefault && IsInReach(button) && (way.Y >= 0 || GapBetween(row, BoundsOf(button)).Y == 0));
     }
 
     /// <summary>What a screen offers comes before the way out, a whole tile before a cut one, the open tab before the others.</summary>
