@@ -273,7 +273,7 @@ internal sealed partial class MatchTalk(Match match)
             Brief(reader, new ShowBriefing { text = story, duration = Match.SecondsOfResult - 1 }); // gone before the next match shows
     }
 
-    /// <summary>The same in a form for one glance: below each heading the best three, and the reader.</summary>
+    /// <summary>The same in a form for one glance: below each heading the best three, and below them the reader.</summary>
     /// <param name="between">Two of them: a comma, or a new line where there is more to say of each.</param>
     /// <param name="hasPlaces">The table of the result has them, too, so the reader's own is told.</param>
     /// <param name="lists">The best first.</param>
@@ -291,10 +291,14 @@ internal sealed partial class MatchTalk(Match match)
         {
             var lines = best.Select(static (entry, i) => (Place: i + 1, entry.Person, entry.Deeds))
                 .Where(entry => entry.Place <= PlacesTold || entry.Person == reader)
-                .Select(entry => MarkOwn(entry.Person, entry.Place, NameWith(entry.Person, entry.Deeds)))
+                .GroupBy(
+                    static entry => entry.Place <= PlacesTold,
+                    entry => MarkOwn(entry.Person, entry.Place, NameWith(entry.Person, entry.Deeds))
+                )
+                .Select(group => string.Join(between, group))
                 .ToArray();
             before += best.Length;
-            return lines.Length == 0 ? [] : [$"\n{string.Join(between, lines)}"];
+            return lines.Length == 0 ? [] : [$"\n{string.Join('\n', lines)}"];
         }
 
         string MarkOwn(Fighter person, int place, string text) =>

@@ -131,9 +131,9 @@ public sealed class ModeTests : IDisposable
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);
         player.PlayFor(0.1f);
         var story = player.Heard.OfType<ShowBriefing>().Last().text!;
-        var arrived = story.Split('\n')[1].Split(", ");
-        Assert.InRange(arrived.Length, 3, 4); // more would cover the podium
-        Assert.Single(arrived, static runner => runner.Contains("<color")); // the reader, at whatever place
+        var lines = story.Split('\n');
+        Assert.Equal(3, lines[1].Split(", ").Length); // more would cover the podium
+        Assert.Single(lines, static line => line.Contains("<color")); // the reader, at whatever place
         Assert.True(player.Record.players.Count(static one => one.game!.endGameState == ZimoGameEndType.VICTORY) > 3, story);
     }
 
@@ -176,6 +176,19 @@ public sealed class ModeTests : IDisposable
         player.GoTo(behindWashing with { X = 1.5f });
         player.PlayFor(0.1f);
         Assert.Contains("FREEZE!", player.Record.scoreText);
+    }
+
+    [Fact]
+    public void WhoIsOutIsNotToldToRun()
+    {
+        var player = new Contestant(_world, RoomMode.SQUIDGAME_HARD);
+        player.PlayUntil(() =>
+        {
+            player.GoTo(new Vector3(1.5f, 0, -8), speed: 3);
+            return player.Game.endGameState == ZimoGameEndType.DEFEAT;
+        });
+        player.PlayFor(5);
+        Assert.Equal("Caught! You are out.", player.Record.scoreText);
     }
 
     [Fact]

@@ -191,6 +191,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     {
         if (reader.Game.endGameState == Won)
             goal.Headline(Made, reader.Score.Place);
+        else if (reader.Game.endGameState == Lost)
+            goal.Headline(Out);
         else if (_isLooking)
             goal.Headline(IsHidden(reader) ? Hidden : Freeze);
         else
