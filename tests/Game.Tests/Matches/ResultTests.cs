@@ -291,12 +291,21 @@ public sealed class ResultTests : IDisposable
     public void TheCountdownToTheNextMatchReadiesNobody()
     {
         Enter(RoomMode.ESCAPE);
-        End(new TPlayerGame());
+        var host = new TPlayer
+        {
+            id = 7,
+            @public = new TPlayerPublic { name = "Heron" },
+        };
+        End(new TPlayerGame(), others: [host]);
         var room = networkSerializer.Clone(Room.Get()!.troom);
-        room.state = Room.State.IDLE;
+        (room.state, room.masterPlayerID) = (Room.State.IDLE, host.id);
         _preview.Server.Push(new RoomUpdated { room = room });
         _preview.Test.StepSeconds(0.3f);
         Assert.Equal("Next (15)", Result.txtNext.Text);
+        Result.SetTimer(WorldClient.Get().serverTime - 3);
+        _preview.Test.Step();
+        Assert.Equal("Heron is the host and starts the match.", Result.txtNextMatch.Text);
+        Result.SetTimer(WorldClient.Get().serverTime + 15);
         _preview.Server.IsClockStopped = false;
         _preview.Test.StepSeconds(15.5f);
         Assert.Equal("OK", Result.txtOK.Text);

@@ -15,7 +15,7 @@ public sealed class Panel_Waiting : Component
             txtWaiting.Text = TextOf(room);
     }
 
-    private static string TextOf(Room room) =>
+    internal static string TextOf(Room room) =>
         room.timer > 0
             ? LocalizerUtility.L("Match_StartsIn", (int)MathF.Ceiling(room.timer))
             : LocalizerUtility.L("Match_WaitsForHost", room.GetTPlayerByID(room.troom.masterPlayerID)?.@public?.name ?? "");

@@ -15,7 +15,8 @@ public sealed partial class Popup_GameResult : UIPopup, IKeyLayer
         TEAM_RED = 2;
 
     private const int PodiumPlaces = 3;
-    private const float FadeSeconds = 1;
+    private const float FadeSeconds = 1,
+        SecondsToBegin = 2;
 
     private const string SuccessSound = "SFX_UI_Result_Escape_Success",
         FailSound = "SFX_UI_Result_Escape_Fail",
@@ -192,17 +193,22 @@ public sealed partial class Popup_GameResult : UIPopup, IKeyLayer
 
     protected override void OnUpdate()
     {
-        var seconds = _timerUntil == 0 ? 0 : Math.Max(0, (int)(_timerUntil - WorldClient.Get().serverTime + 0.99));
-        if (seconds == 0)
-            _timerUntil = 0;
+        var left = _timerUntil == 0 ? 0 : _timerUntil - WorldClient.Get().serverTime;
+        var seconds = Math.Max(0, (int)(left + 0.99));
+        txtNextMatch.Text =
+            seconds > 0 ? LocalizerUtility.L("Popup_GameResult_NextMatch", seconds)
+            : left < -SecondsToBegin && WaitsForHost ? Panel_Waiting.TextOf(_room!)
+            : "";
+        txtNextMatch.Transform.Parent!.GameObject.SetActive(txtNextMatch.Text != "");
         if (seconds == _shownSeconds)
             return;
         _shownSeconds = seconds;
         txtNext.Text = WithCountdown("Next", seconds);
         txtOK.Text = WithCountdown("OK", seconds);
-        txtNextMatch.Text = LocalizerUtility.L("Popup_GameResult_NextMatch", seconds);
-        txtNextMatch.Transform.Parent!.GameObject.SetActive(seconds > 0);
     }
+
+    /// <summary>The host has gone back to the room, where the button for the next match is.</summary>
+    private bool WaitsForHost => _room is { isIdle: true, troom.masterPlayerID: not 0 } && _room.troom.masterPlayerID != MyPlayer.Get()?.id;
 
     private static string WithCountdown(string key, int seconds) =>
         seconds == 0 ? LocalizerUtility.L(key) : $"{LocalizerUtility.L(key)} ({seconds})";
