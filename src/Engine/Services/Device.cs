@@ -60,10 +60,10 @@ public static class Device
 
     /// <summary>Lets the player choose a file with one of the endings ("png;jpg"). Without a choice the path is null.</summary>
     /// <param name="failed">Runs instead when the system has no dialog for it.</param>
-    public static void ChooseFile(string kind, string endings, Action<string?> chosen, Action? failed = null)
+    public static void ChooseFile(string title, string endings, Action<string?> chosen, Action? failed = null)
     {
         var dispatcher = Host.Current.Dispatcher;
-        Desktop.ChooseFile(kind, endings, path => dispatcher.Post(() => chosen(path)), () => dispatcher.Post(() => failed?.Invoke()));
+        Desktop.ChooseFile(title, endings, path => dispatcher.Post(() => chosen(path)), () => dispatcher.Post(() => failed?.Invoke()));
     }
 
     /// <summary>A desktop has nothing that shakes.</summary>

@@ -15,7 +15,7 @@ public interface IDesktop
     /// <summary>Lets the player choose a file with one of the endings ("png;jpg").</summary>
     /// <param name="chosen">Gets its path, or none, on any thread.</param>
     /// <param name="failed">Runs instead when the system has no dialog for it.</param>
-    void ChooseFile(string kind, string endings, Action<string?> chosen, Action failed);
+    void ChooseFile(string title, string endings, Action<string?> chosen, Action failed);
 }
 
 /// <summary>A desktop of its own for each host without a window: tests read what the game did and say what the player chose.</summary>
@@ -37,7 +37,7 @@ public sealed class HeadlessDesktop : IDesktop
         return HasBrowser;
     }
 
-    public void ChooseFile(string kind, string endings, Action<string?> chosen, Action failed)
+    public void ChooseFile(string title, string endings, Action<string?> chosen, Action failed)
     {
         if (HasFileDialog)
             chosen(Choices.TryDequeue(out var file) ? file : null);

@@ -41,13 +41,18 @@ public sealed unsafe class SdlDesktop : IDesktop
         return false;
     }
 
-    public void ChooseFile(string kind, string endings, Action<string?> chosen, Action failed)
+    public void ChooseFile(string title, string endings, Action<string?> chosen, Action failed)
     {
         var dialog = (Dialog*)NativeMemory.Alloc((nuint)sizeof(Dialog));
-        dialog->Filter.name = CopyText(kind);
+        dialog->Filter.name = CopyText(endings.Replace(";", ", "));
         dialog->Filter.pattern = CopyText(endings);
         dialog->Chosen = GCHandle.ToIntPtr(GCHandle.Alloc((chosen, failed)));
-        SDL_ShowOpenFileDialog(&OnChosen, (nint)dialog, null, &dialog->Filter, 1, (byte*)null, false);
+        var wishes = SDL_CreateProperties();
+        SDL_SetStringProperty(wishes, SDL_PROP_FILE_DIALOG_TITLE_STRING, title);
+        SDL_SetPointerProperty(wishes, SDL_PROP_FILE_DIALOG_FILTERS_POINTER, (nint)(&dialog->Filter));
+        SDL_SetNumberProperty(wishes, SDL_PROP_FILE_DIALOG_NFILTERS_NUMBER, 1);
+        SDL_ShowFileDialogWithProperties(SDL_FileDialogType.SDL_FILEDIALOG_OPENFILE, &OnChosen, (nint)dialog, wishes);
+        SDL_DestroyProperties(wishes);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
