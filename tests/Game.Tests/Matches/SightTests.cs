@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 using Hubbub.Workshop;
@@ -184,6 +185,17 @@ public sealed class SightTests
         using var survey = new SightSurvey("library");
         var sights = survey.Look(new Vector3(13.2f, 0, 2.2f), heading, pitch: 12);
         Assert.DoesNotContain(sights, static sight => sight.Fault == SightSurvey.Fault.Hanging);
+    }
+
+    /// <summary>The side of the stair is before the player's knees, and belongs to what carries him.</summary>
+    [Fact]
+    public void TheStairOnWhichAMatchEndsStaysWhole()
+    {
+        using var survey = new SightSurvey("temple");
+        Match.Scene!.observeCamera!.GetComponent<NearThingFade>()!.clearsView = true;
+        survey.Look(new Vector3(-10, 0.5f, -1.8f), heading: 0, pitch: 9);
+        var temple = Host.Current.Objects.FindAll<BlockModel>().Find(static model => model.GameObject.Name == "Temple")!;
+        Assert.False(temple is { Enabled: false } or { Material.Cut: not null });
     }
 
     /// <summary>The camera is in the room, too, so what stands at its sides hides nothing.</summary>

@@ -12,7 +12,7 @@ public sealed class NearThingFade : Component
 {
     // In blocks
     private const float DepthOfJump = 4, // the roof below is the one that the unit stands on, or has jumped from
-        HeightOfStep = 0.7f, // who stands on a doorstep stands on the foot of the house, which stays
+        HeightOfStep = 0.7f, // who stands on a doorstep stands on the foot of the house, as long as that stays
         ChestToKnees = 0.6f;
 
     /// <summary>For the last look at a unit, which shows its legs, too. As nobody walks any more, no feet of things stay.</summary>
@@ -66,11 +66,12 @@ public sealed class NearThingFade : Component
     }
 
     /// <summary>What is under the unit's feet, also in a jump.</summary>
-    private static GameObject? FindFloor(Vector3 chest) =>
+    private GameObject? FindFloor(Vector3 chest) =>
         PhysicsWorld.Current.Raycast(chest, -Vector3.UnitY, DepthOfJump, out var below, FadingThings.All)
         && below.Collider.GetComponentInParent<BlockModel>() is { } under
         && !(
-            PhysicsWorld.Current.Raycast(below.Point, -Vector3.UnitY, HeightOfStep, out var ground, GameLayers.Ground)
+            _things.KeepsFeet
+            && PhysicsWorld.Current.Raycast(below.Point, -Vector3.UnitY, HeightOfStep, out var ground, GameLayers.Ground)
             && ground.Collider != below.Collider
         )
             ? FadingThing.WholeOf(under)

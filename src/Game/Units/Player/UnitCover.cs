@@ -188,7 +188,8 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
                 continue;
             if (FadingThing.WholeOf(model) == things.Floor)
             {
-                if (isBefore && _covering.Contains(thing) && ModelFoot.Of(model).Body is { } carrying) // from its awning
+                if (isBefore && things.KeepsFeet && _covering.Contains(thing) && ModelFoot.Of(model).Body is { } carrying)
+                    // From its awning. The last view is one from below that
                     Open(model, carrying * model.Transform.ToWorldMatrix, _depthOfUnit, IsAroundEye(thing), hasWindow: false);
                 continue;
             }
