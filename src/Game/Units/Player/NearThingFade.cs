@@ -67,7 +67,7 @@ public sealed class NearThingFade : Component
 
     /// <summary>What is under the unit's feet, also in a jump.</summary>
     private GameObject? FindFloor(Vector3 chest) =>
-        PhysicsWorld.Current.Raycast(chest, -Vector3.UnitY, DepthOfJump, out var below, FadingThings.All)
+        PhysicsWorld.Current.Raycast(chest, -Vector3.UnitY, DepthOfJump, out var below, GameLayers.Solid)
         && below.Collider.GetComponentInParent<BlockModel>() is { } under
         && !(
             _things.KeepsFeet
