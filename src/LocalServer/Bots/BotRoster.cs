@@ -55,10 +55,8 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
     public static IReadOnlyList<TPlayer> Permanent { get; } =
     [.. Names.Select(static (name, i) => Meet(First + i, name, level: 3 + i * 7 % 36, Avatars[i % Avatars.Length]))];
 
-    private int _met;
-
-    /// <summary>Who came last under each of the names. Players look out for those whom they have met.</summary>
-    private readonly Dictionary<int, long> _known = [];
+    /// <summary>Those who share their name with somebody in the same room.</summary>
+    private int _namesakes;
 
     /// <summary>The permanent ones without those who have become social bots, or share a name with one.</summary>
     public static IEnumerable<TPlayer> Besides(List<Player> socialBots) =>
@@ -67,7 +65,7 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
     /// <summary>Whether the id is a room bot's or a social bot's.</summary>
     public static bool IsBot(long playerID) => playerID is (>= FirstSocial and < FirstAccount) or >= First;
 
-    /// <summary>Who is known by that name comes again, at most in another hat or costume.</summary>
+    /// <summary>Players look out for those whom they have met, so who has that name is always the same, at most in another hat or costume.</summary>
     /// <param name="others">Those who are there already: the new one has another name, and looks different.</param>
     /// <param name="leastLevel">What the room asks of its guests.</param>
     public TPlayer Make(IReadOnlyList<TPlayer> others, int leastLevel = 1)
@@ -79,31 +77,23 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
         var name = Array.IndexOf(Names, ServerRandom.Pick(free.Length > 0 ? free : Names));
         var level = ServerRandom.Current.Next(leastLevel, Math.Max(40, leastLevel + 1));
         var ranked = Permanent[name].@public!.level;
-        var looks = new GuestLooks(
-            name,
-            ranked >= leastLevel ? ranked : level,
-            Array.IndexOf(Avatars, PickRare(Avatars, others, static other => other.@public?.avatar)),
-            Array.IndexOf(Hats, PickRare(Hats, others, static other => other.clothes?.hat)),
-            Sometimes(Faces),
-            Sometimes(Backs)
+        var usual = new GuestLooks(name, ranked >= leastLevel ? ranked : level, name % Avatars.Length, name % Hats.Length);
+        var (avatar, hat) = (
+            PickRare(Avatars, others, static other => other.@public?.avatar),
+            PickRare(Hats, others, static other => other.clothes?.hat)
         );
-        if (
-            free.Length > 0
-            && _known.TryGetValue(looks.Name, out var id)
-            && GuestLooks.Of(id - FirstGuest) is var usual
-            && usual.Level >= leastLevel
-        )
-            return Dress(
-                id,
-                usual with
-                {
-                    Avatar = others.Any(other => !IsBot(other.id) && other.@public?.avatar?.dataID == Avatars[usual.Avatar])
-                        ? looks.Avatar
-                        : usual.Avatar,
-                    Hat = others.Any(other => other.clothes?.hat?.dataID == Hats[usual.Hat]) ? looks.Hat : usual.Hat,
-                }
-            );
-        return Dress(_known[looks.Name] = FirstGuest + looks.ToNumber(_met++), looks);
+        return Dress(
+            FirstGuest + usual.ToNumber(free.Length > 0 ? 0 : ++_namesakes),
+            usual with
+            {
+                Avatar = others.Any(other => !IsBot(other.id) && other.@public?.avatar?.dataID == Avatars[usual.Avatar])
+                    ? Array.IndexOf(Avatars, avatar)
+                    : usual.Avatar,
+                Hat = others.Any(other => other.clothes?.hat?.dataID == Hats[usual.Hat]) ? Array.IndexOf(Hats, hat) : usual.Hat,
+                Face = Sometimes(Faces),
+                Back = Sometimes(Backs),
+            }
+        );
     }
 
     /// <summary>The bot with that number. It is always the same, also after a restart, so players find it again.</summary>

@@ -4,7 +4,7 @@ namespace Hubbub.LocalServer.Bots;
 /// What a room bot is called and looks like, as places in the lists of the roster. The bot's number holds it all, so nobody keeps it.
 /// </summary>
 /// <param name="Face">From 1; 0 for nothing. So is the back.</param>
-internal readonly record struct GuestLooks(int Name, int Level, int Avatar, int Hat, int Face, int Back)
+internal readonly record struct GuestLooks(int Name, int Level, int Avatar, int Hat, int Face = 0, int Back = 0)
 {
     public const int HighestLevel = 63;
     private const int Bits = 32;
