@@ -217,7 +217,8 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     /// <summary>Looks into one of the narrowest. Where there is a boss, the player gets as far as that, and gives way to it.</summary>
     private static Action<SurveyPlayer, float> WaitInCorner()
     {
-        (Vector3 Place, Vector3 Way)? nook = null;
+        (Vector3 Place, Vector3 Way)[]? nooks = null;
+        var choice = 0;
         var giveWay = GiveWayToBoss();
         return (player, seconds) =>
         {
@@ -226,20 +227,35 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 giveWay(player, seconds);
                 return;
             }
-            var (plan, me) = (player.Match.Plan, player.Me);
-            nook ??= plan
-                .Free.Where(place => place.Y <= plan.Bottom) // else it may be the edge of a roof
+            if (nooks == null)
+            {
+                nooks = FindNooks(player.Match.Plan);
+                choice = player.Chance.Next(nooks.Length);
+            }
+            if (nooks.Length == 0)
+                return; // a map without walls
+            var (place, way) = nooks[choice];
+            if (Vector3.Distance(player.Me.Place, place) > DistanceToSettle)
+                player.WalkTo(place, seconds);
+            else
+                player.LookTo(way + LeftOf(way));
+        };
+    }
+
+    /// <summary>The narrowest ones on the ground: higher up it may be the edge of a roof.</summary>
+    private static (Vector3 Place, Vector3 Way)[] FindNooks(WalkPlan plan)
+    {
+        var ground = plan.Free.Where(place => place.Y <= plan.Bottom).ToArray();
+        return
+        [
+            .. ground
                 .SelectMany(static place => Sides, static (place, way) => (place, way))
                 .Where(nook => IsWall(nook.place, nook.way) && IsWall(nook.place, LeftOf(nook.way)))
-                .OrderBy(nook => plan.Free.Count(other => other.Y <= plan.Bottom && Vector3.Distance(other, nook.place) < RadiusOfNook))
-                .ElementAt(player.Chance.Next(NooksToChooseFrom));
-            if (Vector3.Distance(me.Place, nook.Value.Place) > DistanceToSettle)
-                player.WalkTo(nook.Value.Place, seconds);
-            else
-                player.LookTo(nook.Value.Way + LeftOf(nook.Value.Way));
+                .OrderBy(nook => ground.Count(other => Vector3.Distance(other, nook.place) < RadiusOfNook))
+                .Take(NooksToChooseFrom),
+        ];
 
-            bool IsWall(Vector3 place, Vector3 way) => !plan.IsLevel(place, place + way);
-        };
+        bool IsWall(Vector3 place, Vector3 way) => !plan.IsLevel(place, place + way);
     }
 
     private static Vector3 LeftOf(Vector3 way) => new(-way.Z, 0, way.X);
