@@ -72,11 +72,12 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
     {
         leastLevel = Math.Clamp(leastLevel, 1, GuestLooks.HighestLevel);
         var free = Names.Except(Episode.HostNames).Where(name => !others.Any(other => other.@public?.name == name)).ToArray();
-        if (Array.FindAll(free, name => !neighbours.Any(bot => bot.Name == name)) is { Length: > 0 } unknown)
-            free = unknown;
+        foreach (var wish in (Predicate<string>[])[name => !neighbours.Any(bot => bot.Name == name), name => LevelOf(name) >= leastLevel])
+            if (Array.FindAll(free, wish) is { Length: > 0 } fitting)
+                free = fitting;
         var name = Array.IndexOf(Names, ServerRandom.Pick(free.Length > 0 ? free : Names));
         var level = ServerRandom.Current.Next(leastLevel, Math.Max(40, leastLevel + 1));
-        var ranked = Permanent[name].@public!.level;
+        var ranked = LevelOf(Names[name]);
         var usual = new GuestLooks(name, ranked >= leastLevel ? ranked : level, name % Avatars.Length, name % Hats.Length);
         var (avatar, hat) = (
             PickRare(Avatars, others, static other => other.@public?.avatar),
@@ -95,6 +96,8 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
             }
         );
     }
+
+    private static int LevelOf(string name) => Permanent[Array.IndexOf(Names, name)].@public!.level;
 
     /// <summary>The bot with that number. It is always the same, also after a restart, so players find it again.</summary>
     public static TPlayer? Find(long id)
