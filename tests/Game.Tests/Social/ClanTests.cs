@@ -223,6 +223,9 @@ public sealed class ClanTests : IDisposable
         _world.Click("OK");
         _world.Click("Create a clan");
         var form = _world.Find<Popup_CreateClan>();
+        _world.World.Host.StepSeconds(0.5f);
+        _world.World.Host.Host.Input.Post(InputEvent.Typed("Newts"));
+        _world.World.Host.StepSeconds(2); // the player ponders
         heron.Ask<AllowJoinRequest.Result>(heron.World, new AllowJoinRequest { playerID = _world.Otter, allow = true });
         _world.Find<Scene_Clan_Home>();
         _world.World.Host.StepUntil(() => !GameManager.Get().IsOpen(form), "the dialog had closed");
@@ -230,9 +233,6 @@ public sealed class ClanTests : IDisposable
         _world.World.Host.StepSeconds(2);
         Assert.Null(GameManager.Get().room);
 
-        _world.Find<Popup_Clan>().Hide();
-        GameManager.Get().SpawnPopup_Normal<Popup_Clan>();
-        _world.World.Host.StepSeconds(1);
         _world.World.Host.Press(Key.Return); // but now it does
         _world.World.Host.StepUntil(() => Room.Get()?.mode == RoomMode.CLAN_HOME, "the player went into the clan's house", 20);
     }

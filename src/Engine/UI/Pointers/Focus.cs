@@ -44,7 +44,7 @@ public sealed class Focus
     /// <summary>The last way that an arrow led: its opposite leads back.</summary>
     private (IFocusable? From, IFocusable? To, Vector2 Way) _step;
 
-    /// <summary>When the player last typed one; infinite while the letters reach nothing.</summary>
+    /// <summary>When the player last typed one, or lost the field before the line was done; infinite while the letters reach nothing.</summary>
     private double _lastLetter = double.NegativeInfinity;
 
     /// <summary>Letters are meant for a field. Else they steer, as in a match.</summary>
@@ -140,7 +140,11 @@ public sealed class Focus
         if (last.IsAlive())
             last.OnBlur();
         if (last is InputField)
+        {
             _host.Display.EditText(null); // also when the field has gone with its dialog, or an input method would keep the keys
+            if (double.IsFinite(_lastLetter))
+                _lastLetter = _host.Clock.UnscaledNow;
+        }
         if (Current == target)
             target?.OnFocus(byKey);
     }
@@ -250,9 +254,9 @@ public sealed class Focus
             if (_isWriting)
                 _lastLetter = isLost ? double.PositiveInfinity : now;
         }
-        if (input is not { Kind: InputKind.KeyDown, Key: Key.Return })
+        if (input is not { Kind: InputKind.KeyDown, Key: Key.Return or Key.Escape })
             return false;
-        isLost &= now - _lastLetter < WritingSeconds;
+        isLost &= input.Key == Key.Return && now - _lastLetter < WritingSeconds;
         (_isWriting, _lastLetter) = (false, double.NegativeInfinity);
         return isLost;
     }

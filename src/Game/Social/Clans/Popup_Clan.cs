@@ -160,14 +160,12 @@ public sealed class Popup_Clan : UIPopup_Base
         MyPlayer.Get()?.tclan = result.clan;
         if (!this.IsAlive())
             return;
-        if (!contents!.ActiveSelf || tclan == null) // for an applicant the page opens by itself, perhaps while the player types
-            JoinedPanel.home.btClanRoom.IsDefault = !contents.ActiveSelf || joinRequests.All(clan => clan.id != result.clan?.id);
         tclan = result.clan;
         clanItems = result.clanItems;
         joinRequests = result.joinRequests;
         (_lastClanID, _lastMembership) = (tclan?.id ?? 0, Membership);
         ShowTab(tclan == null ? NotJoined : Joined);
-        contents.SetActive(true);
+        contents!.SetActive(true);
         Refresh();
     }
 

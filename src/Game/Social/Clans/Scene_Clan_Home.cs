@@ -34,8 +34,6 @@ public sealed class Scene_Clan_Home : ClanPanel
         objDestroyClanButton = null!,
         objChangeClanName = null!;
 
-    public Button btClanRoom = null!;
-
     public override void Initialize(Popup_Clan popupClan)
     {
         base.Initialize(popupClan);
