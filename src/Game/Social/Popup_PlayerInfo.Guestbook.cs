@@ -180,7 +180,7 @@ public sealed partial class Popup_PlayerInfo
             AnsweredRow = 2;
 
         // The room for the texts in a row, and the height around them
-        private const int TextWidth = 780,
+        private const int TextWidth = 786,
             ReplyWidth = 680,
             Frame = 76,
             ReplyFrame = 32;
