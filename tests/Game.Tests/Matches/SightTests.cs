@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Animation;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
@@ -185,6 +186,18 @@ public sealed class SightTests
         using var survey = new SightSurvey("library");
         var sights = survey.Look(new Vector3(13.2f, 0, 2.2f), heading, pitch: 12);
         Assert.DoesNotContain(sights, static sight => sight.Fault == SightSurvey.Fault.Hanging);
+    }
+
+    /// <summary>The camera is in the tower and sees the hall behind its door from the back. That shows only while the door is open.</summary>
+    [Fact]
+    public void WhatIsInAnOpenDoorGoesWithTheWall()
+    {
+        using var survey = new SightSurvey("school");
+        foreach (var door in Host.Current.Objects.FindAll<FieldVarAnimatorTrigger>())
+            door.GetComponent<Animator>()!.Set(StateMachine.Hash("State"), 1);
+        survey.Look(new Vector3(2.2f, 0, -12.4f), heading: 0, pitch: 10);
+        var hall = Host.Current.Objects.FindAll<BlockModel>().Find(static model => model.GameObject.Name == "hall")!;
+        Assert.True(hall is { Enabled: false } or { Material.Cut: not null });
     }
 
     /// <summary>The side of the stair is before the player's knees, and belongs to what carries him.</summary>

@@ -238,10 +238,9 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
     private void Open(BlockModel model, Matrix4x4 body, float depth, bool isAroundEye, bool hasWindow)
     {
         Cut(CollectionsMarshal.AsSpan(things.Of(model).Whole));
+        Cut(CollectionsMarshal.AsSpan(things.Of(model).Hung));
         if (model.GetComponent<RoomWall>() is { } wall)
             Cut(wall.Things);
-        else
-            Cut(CollectionsMarshal.AsSpan(things.Of(model).Hung));
 
         void Cut(ReadOnlySpan<BlockModel> parts)
         {
