@@ -8,9 +8,6 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal sealed partial class Match
 {
-    /// <summary>From the result to the next match, for those who stay on it.</summary>
-    public const float SecondsOfResult = ResultSeconds + PauseSeconds;
-
     private const float ReadySeconds = 5,
         EndingSeconds = 4,
         ResultSeconds = 15,
@@ -209,6 +206,8 @@ internal sealed partial class Match
                 break;
             case RoomState.IDLE:
                 _readers.Clear(); // the field hides the result
+                if (_beganAt > 0)
+                    Talk.TakeBackBriefing(); // it stood beside that
                 RenewGround();
                 if (Rules.HasBots)
                     _fill(Rules.Crowd);

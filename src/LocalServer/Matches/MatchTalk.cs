@@ -8,7 +8,8 @@ internal sealed partial class MatchTalk(Match match)
 {
     public const float BriefingSeconds = 6;
 
-    private const float NameSeconds = 3,
+    private const float UntilTakenBack = 99999,
+        NameSeconds = 3,
         NameHeight = -675;
     private const uint White = 0xFFFFFFFF;
 
@@ -270,7 +271,7 @@ internal sealed partial class MatchTalk(Match match)
     public void Recount(Fighter reader, string story)
     {
         if (story != "")
-            Brief(reader, new ShowBriefing { text = story, duration = Match.SecondsOfResult - 1 }); // gone before the next match shows
+            Brief(reader, new ShowBriefing { text = story, duration = UntilTakenBack }); // as long as the result
     }
 
     /// <summary>The same in a form for one glance: below each heading the best three, and below them the reader.</summary>
