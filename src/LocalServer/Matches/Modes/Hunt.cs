@@ -721,7 +721,7 @@ internal abstract class Hunt(Match match) : Rules(match)
     private void CountCatch(Fighter zombie, Fighter target)
     {
         Match.Talk.Report(zombie, target);
-        Match.Talk.Impress(HasEarnedIt(zombie) ? Caught : CaughtFirst, "well_done", zombie, target.Name);
+        Match.Talk.Impress(HasEarnedIt(zombie) || target == LastHuman ? Caught : CaughtFirst, "well_done", zombie, target.Name);
         zombie.Score.Kills++;
         Progress(zombie, TaskToCatch, zombie.Score.Kills);
         Achievements.Count(zombie.Owner, AchievementAction.INFECT);
