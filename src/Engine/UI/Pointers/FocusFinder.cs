@@ -25,14 +25,16 @@ internal sealed class FocusFinder(Host host)
     }
 
     /// <summary>
-    /// The main answer of the dialog: Return gives it already, so the arrows lead on from there. Only down begins with what stands above it.
+    /// The main answer of the dialog or the scene: Return gives it already, so the arrows lead on from there. Only down begins with what stands
+    /// above it.
     /// </summary>
     public Button? FindAnswer(Vector2 way)
     {
-        if (!Area.IsAlive() || FindNext(null, null, 1) is not { } first)
+        if (FindNext(null, null, 1) is not { } first)
             return null;
         var row = BoundsOf(first);
-        return Area.GetComponentsInChildren<Button>()
+        return host
+            .Objects.FindAll<Button>()
             .Find(button => button.IsDefault && IsInReach(button) && (way.Y >= 0 || GapBetween(row, BoundsOf(button)).Y == 0));
     }
 
