@@ -109,14 +109,14 @@ internal sealed class FocusFinder(Host host)
         bool IsInRowOf(IFocusable next, IFocusable other) =>
             GapBetween(from, BoundsOf(other)).X == 0 && GapBetween(BoundsOf(next), BoundsOf(other)).Y == 0;
 
-        // Its rows may have buttons only at their end, far aside
+        // Its rows may have buttons only at their end, far aside, or be few and far up, with something nearer beside the list
         bool IsInListBefore(IFocusable other, IFocusable next) =>
             ListAround(other) is { } around
             && around != list
             && BoundsOf(around) is var rows
             && GapBetween(from, rows).X == 0
-            && GapBetween(rows, BoundsOf(next)).Y > 0
-            && Vector2.Dot(MiddleOf(next) - rows.Center, way) > 0;
+            && GapBetween(rows, BoundsOf(next)) is var gap
+            && (gap.Y > 0 && Vector2.Dot(MiddleOf(next) - rows.Center, way) > 0 || gap.X > 0 && GapBetween(from, BoundsOf(next)).X > 0);
 
         // Beside a row of a list lies, after the rest of the row, what stands beside the list at any height
         bool IsInOtherRow(IFocusable other) =>
