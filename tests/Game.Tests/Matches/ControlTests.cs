@@ -271,9 +271,10 @@ public sealed class ControlTests : IDisposable
         Assert.True(Scene.panelChat.inputChat.IsEditing);
         _preview.Do("type:bye,key:Return,type:bye,key:Return");
         _preview.Test.StepUntil(() => !Scene.panelChat.inputChat.IsEditing, "who wrote no more could walk", seconds: 4);
+        _preview.Test.StepSeconds(1.5f);
         _preview.Test.Press(Key.Return); // it was to close the line
         Assert.False(Scene.panelChat.inputChat.IsEditing);
-        _preview.Do("wait:1,key:Return");
+        _preview.Test.Press(Key.Return);
         Assert.True(Scene.panelChat.inputChat.IsEditing);
     }
 

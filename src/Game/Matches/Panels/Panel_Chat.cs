@@ -10,7 +10,7 @@ public sealed class Panel_Chat : Component
     private const double SecondsBetweenRepeats = 2,
         SecondsUntilReopened = 0.5,
         SecondsToWriteOn = 4,
-        SecondsToNotice = 1;
+        SecondsToNotice = 2;
     private const float FullSizeFactor = 5;
 
     // They outlast the scene
@@ -30,7 +30,7 @@ public sealed class Panel_Chat : Component
 
     private bool _waitsForNext;
 
-    /// <summary>When the player has seen that the line closed by itself. A Return before that was to close it.</summary>
+    /// <summary>When the player has seen that the line closed by itself. The first Return before that was to close it.</summary>
     private double _noticedAt;
 
     public bool isFullSizeChat { get; private set; }
@@ -50,8 +50,11 @@ public sealed class Panel_Chat : Component
     /// <summary>The Return that has just sent or closed a line does not begin the next one.</summary>
     public void HandleReturn()
     {
-        if (GameObject.ActiveInHierarchy && !inputChat.IsEditing && Now > Math.Max(_lastSubmitAt.Value + SecondsUntilReopened, _noticedAt))
+        if (!GameObject.ActiveInHierarchy || inputChat.IsEditing || Now <= _lastSubmitAt.Value + SecondsUntilReopened)
+            return;
+        if (Now > _noticedAt)
             OnStartChat();
+        _noticedAt = 0;
     }
 
     public void OnSubmitChat()
