@@ -169,6 +169,7 @@ public sealed class MatchTests : IDisposable
         _world.Click("Yes");
         WorldClient.Get().Close();
         _world.Host.StepUntil(() => SignInWorld.Alert?.StartsWith("No answer came.") == true, "the player was told");
+        PreparedServer.PutBots(_world.Servers.Server, Room.Get()!.id, Me.position + 50 * Vector3.UnitX); // they would help the player up
         _world.Click("OK");
         _world.Click("Hot Revival Soup\n30 souls");
         _world.Click("Yes");
