@@ -122,6 +122,9 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         );
         btMegaphone.SetActive(_selected?.type == TChat.Type.Edge);
         txtQuiet.SetActive(_selected?.messages.Count == 0);
+        txtQuiet.Text = LocalizerUtility.L(
+            _selected?.type == TChat.Type.Direct ? "Popup_GlobalChats_NewFriend" : "Popup_GlobalChats_Quiet" // a new friend's red dot leads here
+        );
         ShowMessages(_selected == null ? [] : [.. _selected.messages.Values]);
     }
 
