@@ -289,12 +289,12 @@ internal sealed class Room(TRoom record)
                 TellNews(visit.Player, news, player);
     }
 
-    /// <summary>Writes it into the reader's chat. Builders have none on their screen and read it in the middle.</summary>
+    /// <summary>Writes it into the reader's chat. Builders and cooks have none on their screen and read it in the middle.</summary>
     public void TellNews(Player reader, Text news, Player player)
     {
         var name = Text.WithoutMarks(player.Name);
-        if (Match is { IsWorkshop: true } workshop && workshop.Find(reader) is { } builder)
-            workshop.Talk.Announce(news, builder, name);
+        if (Match?.Find(reader) is { } fighter && (Match.IsWorkshop || RoomMode.isPVEMode(record.mode)))
+            Match.Talk.Announce(news, fighter, name);
         else
             reader.Edge?.Send(
                 new Say

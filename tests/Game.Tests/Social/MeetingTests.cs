@@ -189,17 +189,27 @@ public sealed class MeetingTests
         Assert.NotNull(Room.Get()!.GetTPlayerByID(id));
     }
 
-    [Fact]
-    public void AnInvitationWaitsForTheEndOfAMatch()
+    /// <summary>A kitchen has no chat on the screen, but there, too, the player reads of it at once.</summary>
+    [Theory]
+    [InlineData(RoomMode.ZOMBIE_INFECTION)]
+    [InlineData(RoomMode.PVE_01_1)]
+    public void AnInvitationWaitsForTheEndOfAMatch(int mode)
     {
         using var world = new SocialWorld();
         var heron = world.Befriend("Heron", out _);
         heron.Ask<JoinRoom.Result>(heron.Edge, new CreateRoom { name = "Pond", mode = RoomMode.TOWN });
-        GameManager.Get().CreateRoom("Nest", RoomMode.ZOMBIE_INFECTION, "coo", 0, 0, playMode: true);
+        GameManager.Get().CreateRoom("Nest", mode, "coo", 0, 0, playMode: true);
         world.World.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
 
         heron.Ask<InviteFriend.Result>(heron.World, new InviteFriend { playerID = world.Otter });
         Assert.Equal("Otter is in another room and will see your invitation afterwards.", heron.Await<Alert>().text);
+        world.World.Host.StepUntil(
+            () =>
+                world
+                    .World.Host.Host.Objects.FindAll<Text>()
+                    .Exists(static text => text.Text.Replace('\u00A0', ' ').Contains("Heron invites you to play")),
+            "the player read of it"
+        );
         Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
         world.Click("Yes");
         world.World.Host.StepUntil(() => Room.Get()?.troom.name == "Pond", "the player had followed", 20);
