@@ -114,6 +114,9 @@ public sealed class Server : IDisposable
     internal SocialBots SocialBots { get; }
     internal SoulPools SoulPools { get; } = new();
 
+    /// <summary>What somebody has paid for, so that all lobbies show it, and how long they go on with it.</summary>
+    internal (SayMegaphone Line, double Until)? Shout { get; set; }
+
     /// <summary>The player-made games; each has a port of its own.</summary>
     public IReadOnlyList<Game> Games { get; }
 

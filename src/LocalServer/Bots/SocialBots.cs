@@ -8,8 +8,7 @@ namespace Hubbub.LocalServer.Bots;
 /// </summary>
 internal sealed class SocialBots(Server server)
 {
-    private const double SecondsUntilQuiet = 600,
-        SecondsOfShout = 60;
+    private const double SecondsUntilQuiet = 600;
     private const long WeekSeconds = 7 * Calendar.SecondsOfDay;
     private const int ClanSoup = 69001;
     private const int ClanSandwich = 69003;
@@ -116,7 +115,7 @@ internal sealed class SocialBots(Server server)
     }
 
     /// <summary>The lobby shows one line at a time, and nobody talks a paid one away at once.</summary>
-    public void HearShout() => _nextRemark = Math.Max(_nextRemark, server.Now + SecondsOfShout);
+    public void HearShout(float seconds) => _nextRemark = Math.Max(_nextRemark, server.Now + seconds);
 
     public void HearSigning(Player owner, Player writer)
     {

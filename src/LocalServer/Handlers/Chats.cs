@@ -6,7 +6,8 @@ namespace Hubbub.LocalServer.Handlers;
 internal static class Chats
 {
     private const int LongestLine = 200,
-        OffersFriendship = -3;
+        OffersFriendship = -3,
+        SecondsOfShout = 60;
 
     private static readonly Refusal Strangers = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Chats_Strangers");
     private static readonly Refusal WasAsked = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Chats_WasAsked");
@@ -35,6 +36,14 @@ internal static class Chats
         var line = chat.Add(writerID, writer, text, server.Now);
         foreach (var reader in ReadersOf(server, chat))
             reader.World?.Send(new WriteChat { chatID = chat.ID, message = line.ToMessage(reader) });
+        if (chat.Type == TChat.Type.Edge && server.Shout is { } shout && server.Now < shout.Until)
+            Tell(server, shout.Line); // lobbies show the last line only, and this one was paid for
+    }
+
+    private static void Tell(Server server, SayMegaphone line)
+    {
+        foreach (var player in server.Players.All)
+            player.World?.Send(line);
     }
 
     private static void List(Session session, ListChat request)
@@ -119,9 +128,10 @@ internal static class Chats
             return Refusal.TextTooLong;
         if (!me.Pay(CurrencyType.GOLD, price))
             return Refusal.NoGold;
-        foreach (var player in session.Server.Players.All)
-            player.World?.Send(new SayMegaphone { text = $"{me.Name}: {text}", color = request.color });
-        session.Server.SocialBots.HearShout();
+        var line = new SayMegaphone { text = $"{me.Name}: {text}", color = request.color };
+        session.Server.Shout = (line, session.Server.Now + SecondsOfShout);
+        Tell(session.Server, line);
+        session.Server.SocialBots.HearShout(SecondsOfShout);
         return null;
     }
 

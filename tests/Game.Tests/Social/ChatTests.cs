@@ -74,6 +74,10 @@ public sealed class ChatTests : IDisposable
         Assert.Equal(("Otter: FISH!", 0xFFFFC53A), (shout.text, shout.color));
         _world.Read(_world.Find<Popup_Toast>(), LocalizerUtility.L("Popup_BuyMegaphone_Sent"));
         Assert.Equal((2500, ""), (MyPlayer.Get()!.wallet.gold, window.inputChat.Text));
+
+        window.inputChat.Text = "Who has some?"; // costs nothing, so it does not take the other's place
+        window.OnSend();
+        Assert.Equal("Otter: FISH!", heron.Await<SayMegaphone>().text);
     }
 
     /// <summary>The world's chat keeps a hundred lines, so each new one also takes the oldest away.</summary>
