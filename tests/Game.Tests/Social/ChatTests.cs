@@ -75,6 +75,7 @@ public sealed class ChatTests : IDisposable
         _world.Read(_world.Find<Popup_Toast>(), LocalizerUtility.L("Popup_BuyMegaphone_Sent"));
         Assert.Equal((2500, ""), (MyPlayer.Get()!.wallet.gold, window.inputChat.Text));
 
+        heron.Packets.Clear();
         window.inputChat.Text = "Who has some?"; // costs nothing, so it does not take the other's place
         window.OnSend();
         Assert.Equal("Otter: FISH!", heron.Await<SayMegaphone>().text);
