@@ -114,6 +114,19 @@ public sealed class PlayerGameTests : IDisposable
         Assert.Equal(15, Cards.Count);
     }
 
+    /// <summary>There is nothing to choose, so the mouse and the keys go on turning the view.</summary>
+    [Fact]
+    public void ThatThereAreNoEmotesIsOnlySaid()
+    {
+        Play("Melon Island");
+        Scene.OnEmoticons();
+        _world.Host.StepSeconds(0.5f);
+        Assert.True(Scene.panelEmoticons.IsActiveAndEnabled);
+        Assert.False(DialogKeys.Get().IsAnyOpen);
+        _world.Host.StepSeconds(3);
+        Assert.False(Scene.panelEmoticons.IsActiveAndEnabled);
+    }
+
     [Fact]
     public void AGameInAWorldOfBlocks()
     {
