@@ -339,67 +339,51 @@ public class WidgetTests
         Assert.Same(page.Find<Button>("top"), focus.Current);
     }
 
-    [Fact]
-    public void AnArrowPassesWhatLiesOnTheTileItStartsFrom()
-    {
-        using var page = new TestPage(
-            """
+    /// <param name="walks">Each begins at a button; then a key, where it leads, the next key and so on.</param>
+    [Theory]
+    [InlineData(
+        "what lies on a tile is passed",
+        """
             <Button name="tile" size="200 200" at="-200 0"/>
             <Button name="empty" size="200 0"/>
             <Button name="next" size="200 200" at="200 0"/>
             <Button name="lock" size="40 40" at="-120 80"/>
-            """
-        );
-        page.Test.Press(Key.Tab);
-        page.Test.Press(Key.Right);
-        Assert.Same(page.Find<Button>("next"), page.Test.Host.Interface.Focus.Current);
-    }
-
-    [Fact]
-    public void AnArrowLeadsBackToWhereItsOppositeCameFromAndNeverFarAside()
-    {
-        using var page = new TestPage(
-            """
+            """,
+        "tile Right next"
+    )]
+    [InlineData(
+        "back to where the opposite came from, and never far aside",
+        """
             <Button name="left" size="100 60" at="-200 100"/>
             <Button name="middle" size="100 60" at="0 100"/>
             <Button name="wide" size="600 60" at="0 200"/>
             <Button name="lower" size="60 60" at="400 60"/>
-            """
-        );
-        page.Test.Press(Key.Tab);
-        foreach (var (key, name) in ((Key, string)[])[(Key.Up, "wide"), (Key.Down, "left"), (Key.Down, "left"), (Key.Right, "middle")])
-        {
-            page.Test.Press(key);
-            Assert.Same(page.Find<Button>(name), page.Test.Host.Interface.Focus.Current);
-        }
-    }
-
-    [Fact]
-    public void WhatStandsBesideAButtonIsNotBelowIt()
-    {
-        using var page = new TestPage(
-            """
+            """,
+        "left Up wide Down left Down left Right middle"
+    )]
+    [InlineData(
+        "what stands beside is not below",
+        """
             <Button name="flag" size="300 200" at="320 200"/>
             <Button name="row" size="500 60" at="-100 90"/>
             <Button name="join" size="300 60" at="320 -200"/>
             <ScrollView size="200 500" at="40 -50"><Button size="200 60"/></ScrollView>
-            """
-        );
-        var focus = page.Test.Host.Interface.Focus;
-        foreach (var (from, key, to) in ((string, Key, string)[])[("flag", Key.Down, "join"), ("join", Key.Up, "flag")])
-        {
-            focus.Clear();
-            focus.Set(page.Find<Button>(from));
-            page.Test.Press(key);
-            Assert.Same(page.Find<Button>(to), focus.Current);
-        }
-    }
-
-    [Fact]
-    public void DownStaysInItsColumnAndGoesFromAWideRowToTheMainAnswer()
-    {
-        using var page = new TestPage(
-            """
+            """,
+        "flag Down join",
+        "join Up flag"
+    )]
+    [InlineData(
+        "nor is a taller tile",
+        """
+            <Button name="tab" size="150 60" at="0 300"/>
+            <Button name="finish" size="200 60" at="0 100"/>
+            <Button name="free" size="200 200" at="220 170"/>
+            """,
+        "tab Down finish"
+    )]
+    [InlineData(
+        "down its column, and from a wide row to the main answer",
+        """
             <Row gap="20">
               <Column><Button name="logo" size="300 60"/><Object size="10 200"/><Button name="market" size="300 60"/></Column>
               <Column><Button name="rename" size="300 60"/><Button name="leave" size="300 60"/></Column>
@@ -415,127 +399,79 @@ public class WidgetTests
             <ScrollView size="200 100" at="470 40"><Button name="trait" size="200 60"/></ScrollView>
             <Button name="reset" size="200 60" at="470 -60"/>
             <Button size="200 60" at="700 -40" isDefault="true"/>
-            """
-        );
-        var focus = page.Test.Host.Interface.Focus;
-        foreach (
-            var (from, to) in (ReadOnlySpan<(string, string)>)
-                [("logo", "market"), ("rename", "leave"), ("wide", "create"), ("map", "new"), ("trait", "reset")]
-        )
-        {
-            focus.Set(page.Find<Button>(from));
-            page.Test.Press(Key.Down);
-            Assert.Same(page.Find<Button>(to), focus.Current);
-        }
-    }
-
-    [Fact]
-    public void TheArrowsGoToTheNextRowDownAndStayInTheirRowAside()
-    {
-        using var page = new TestPage(
-            """
+            """,
+        "logo Down market",
+        "rename Down leave",
+        "wide Down create",
+        "map Down new",
+        "trait Down reset"
+    )]
+    [InlineData(
+        "to the next row down, and aside in their row",
+        """
             <Button name="tab" size="150 60" at="200 300"/>
             <Button name="tile" size="150 150" at="-200 150"><Button name="lock" size="40 40" anchor="top-right"/></Button>
             <Button name="sort" size="150 60" at="200 -300"/>
             <Button name="wear" size="150 60" at="600 150"/>
-            """
-        );
-        var reached = new List<Button>();
-        foreach (var key in (Key[])[Key.Tab, Key.Down, Key.Right, Key.Left, Key.Down])
-        {
-            page.Test.Press(key);
-            reached.Add((Button)page.Test.Host.Interface.Focus.Current!);
-        }
-        Assert.Equal(["tab", "tile", "wear", "tile", "sort"], reached.Select(static button => button.GameObject.Name));
-    }
-
-    [Fact]
-    public void FromTheEndOfAListsRowAnArrowGoesToWhatStandsBesideTheList()
-    {
-        using var page = new TestPage(
-            """
+            """,
+        "tab Down tile Right wear Left tile Down sort"
+    )]
+    [InlineData(
+        "from the end of a list's row to what stands beside the list",
+        """
             <Button name="tab" size="150 60" at="200 360"/>
             <ScrollView size="400 600"><Column anchor="top-stretch" align="top"><Button name="tile" size="150 150"/></Column></ScrollView>
             <Button name="wear" size="150 60" at="400 -250"/>
-            """
-        );
-        var focus = page.Test.Host.Interface.Focus;
-        focus.Set(page.Find<Button>("tile"));
-        page.Test.Press(Key.Right);
-        Assert.Equal(page.Find<Button>("wear"), focus.Current);
-    }
-
-    [Fact]
-    public void AnArrowPassesByNoListWhoseButtonsStandAtTheEndOfTheirRows()
-    {
-        using var page = new TestPage(
-            """
+            """,
+        "tile Right wear"
+    )]
+    [InlineData(
+        "into a list whose buttons stand at the end of their rows",
+        """
             <Button name="tab" size="150 60" at="0 300"/>
             <ScrollView size="800 100" at="0 200">
               <Column anchor="top-stretch" align="right"><Button name="accept" size="150 80"/></Column>
             </ScrollView>
             <Button name="member" size="800 80" at="0 80"/>
-            """
-        );
-        var focus = page.Test.Host.Interface.Focus;
-        focus.Set(page.Find<Button>("tab"));
-        foreach (var name in (string[])["accept", "member"])
-        {
-            page.Test.Press(Key.Down);
-            Assert.Equal(page.Find<Button>(name), focus.Current);
-        }
-    }
-
-    [Fact]
-    public void DownLeadsToWhatLiesBelowNotToATallerTileBesideIt()
-    {
-        using var page = new TestPage(
-            """
-            <Button name="tab" size="150 60" at="0 300"/>
-            <Button name="finish" size="200 60" at="0 100"/>
-            <Button name="free" size="200 200" at="220 170"/>
-            """
-        );
-        page.Test.Host.Interface.Focus.Set(page.Find<Button>("tab"));
-        page.Test.Press(Key.Down);
-        Assert.Equal(page.Find<Button>("finish"), page.Test.Host.Interface.Focus.Current);
-    }
-
-    [Fact]
-    public void WhereARowEndsTheArrowsGoToTheButtonsInItAndOnToThoseOfTheNext()
-    {
-        using var page = new TestPage(
-            """
+            """,
+        "tab Down accept Down member"
+    )]
+    [InlineData(
+        "to the buttons in a row, and on to those of the next",
+        """
             <Button name="friend" size="800 80" at="0 100">
               <Button name="picture" size="60 60" anchor="left"/><Button name="join" size="150 60" anchor="right"/>
             </Button>
             <Button name="other" size="800 80" at="0 0"><Button name="follow" size="150 60" anchor="right"/></Button>
-            """
-        );
-        var focus = page.Test.Host.Interface.Focus;
-        focus.Set(page.Find<Button>("friend"));
-        var reached = new List<string>();
-        foreach (var key in (Key[])[Key.Right, Key.Left, Key.Left, Key.Right, Key.Right, Key.Down])
-        {
-            page.Test.Press(key);
-            reached.Add(((Button)focus.Current!).GameObject.Name);
-        }
-        Assert.Equal(["join", "friend", "picture", "friend", "join", "follow"], reached);
-    }
-
-    [Fact]
-    public void FromATilesHelpAnArrowStaysInItsColumn()
-    {
-        using var page = new TestPage(
-            """
+            """,
+        "friend Right join Left friend Left picture Right friend Right join Down follow"
+    )]
+    [InlineData(
+        "from a tile's help up its column",
+        """
             <Button name="left" size="200 200" at="-110 110"><Button name="aside" size="40 40" anchor="top-right"/></Button>
             <Button name="above" size="200 200" at="110 110"/>
             <Button name="below" size="200 200" at="110 -110"><Button name="help" size="40 40" anchor="top-right"/></Button>
-            """
-        );
-        page.Test.Host.Interface.Focus.Set(page.Find<Button>("help"));
-        page.Test.Press(Key.Up);
-        Assert.Equal(page.Find<Button>("above"), page.Test.Host.Interface.Focus.Current);
+            """,
+        "help Up above"
+    )]
+    public void TheArrowsLead(string where, string layout, params string[] walks)
+    {
+        using var page = new TestPage(layout);
+        var focus = page.Test.Host.Interface.Focus;
+        foreach (var walk in walks)
+        {
+            var steps = walk.Split(' ');
+            focus.Clear();
+            focus.Set(page.Find<Button>(steps[0]));
+            var walked = steps[0];
+            for (var i = 1; i < steps.Length; i += 2)
+            {
+                page.Test.Press(Enum.Parse<Key>(steps[i]));
+                walked += $" {steps[i]} {(focus.Current as Button)?.GameObject.Name}";
+            }
+            Assert.True(walk == walked, $"{where}: {walked}");
+        }
     }
 
     [Fact]
