@@ -193,16 +193,16 @@ public sealed partial class Popup_GameResult : UIPopup, IKeyLayer
 
     protected override void OnUpdate()
     {
-        var left = _timerUntil == 0 ? 0 : _timerUntil - WorldClient.Get().serverTime;
-        var seconds = Math.Max(0, (int)(left + 0.99));
+        var left = _timerUntil == 0 ? 0 : (int)Math.Ceiling(_timerUntil - WorldClient.Get().serverTime);
+        if (left == _shownSeconds)
+            return;
+        _shownSeconds = left;
+        var seconds = Math.Max(0, left);
         txtNextMatch.Text =
             seconds > 0 ? LocalizerUtility.L("Popup_GameResult_NextMatch", seconds)
             : left < -SecondsToBegin && WaitsForHost ? Panel_Waiting.TextOf(_room!)
             : "";
         txtNextMatch.Transform.Parent!.GameObject.SetActive(txtNextMatch.Text != "");
-        if (seconds == _shownSeconds)
-            return;
-        _shownSeconds = seconds;
         txtNext.Text = WithCountdown("Next", seconds);
         txtOK.Text = WithCountdown("OK", seconds);
     }
