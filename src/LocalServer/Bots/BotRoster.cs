@@ -52,8 +52,7 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
         FirstGuest = 1L << 42;
 
     /// <summary>Those who are here every week. The others only share their names.</summary>
-    public static IReadOnlyList<TPlayer> Permanent { get; } =
-    [.. Names.Select(static (name, i) => Meet(First + i, name, level: 3 + i * 7 % 36, Avatars[i % Avatars.Length]))];
+    public static IReadOnlyList<TPlayer> Permanent { get; } = [.. Names.Select(static (_, i) => Dress(First + i, UsualLooks(i)))];
 
     /// <summary>Those who share their name with somebody in the same room.</summary>
     private int _namesakes;
@@ -75,29 +74,41 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
         foreach (var wish in (Predicate<string>[])[name => !neighbours.Any(bot => bot.Name == name), name => LevelOf(name) >= leastLevel])
             if (Array.FindAll(free, wish) is { Length: > 0 } fitting)
                 free = fitting;
-        var name = Array.IndexOf(Names, ServerRandom.Pick(free.Length > 0 ? free : Names));
-        var level = ServerRandom.Current.Next(leastLevel, Math.Max(40, leastLevel + 1));
-        var ranked = LevelOf(Names[name]);
-        var usual = new GuestLooks(name, ranked >= leastLevel ? ranked : level, name % Avatars.Length, name % Hats.Length);
-        var (avatar, hat) = (
-            PickRare(Avatars, others, static other => other.@public?.avatar),
-            PickRare(Hats, others, static other => other.clothes?.hat)
-        );
+        var usual = UsualLooks(Array.IndexOf(Names, ServerRandom.Pick(free.Length > 0 ? free : Names)));
         return Dress(
             FirstGuest + usual.ToNumber(free.Length > 0 ? 0 : ++_namesakes),
             usual with
             {
-                Avatar = others.Any(other => !IsBot(other.id) && other.@public?.avatar?.dataID == Avatars[usual.Avatar])
-                    ? Array.IndexOf(Avatars, avatar)
-                    : usual.Avatar,
-                Hat = others.Any(other => other.clothes?.hat?.dataID == Hats[usual.Hat]) ? Array.IndexOf(Hats, hat) : usual.Hat,
-                Face = Sometimes(Faces),
-                Back = Sometimes(Backs),
+                Level = usual.Level >= leastLevel ? usual.Level : ServerRandom.Current.Next(leastLevel, Math.Max(40, leastLevel + 1)),
+                Avatar = NextFree(Avatars, usual.Avatar, avatar =>
+                    others.Any(other => !IsBot(other.id) && other.@public?.avatar?.dataID == avatar)
+                ),
+                Hat = NextFree(Hats, usual.Hat, hat => others.Any(other => other.clothes?.hat?.dataID == hat)),
             }
         );
     }
 
-    private static int LevelOf(string name) => Permanent[Array.IndexOf(Names, name)].@public!.level;
+    /// <summary>A third of them wear something before their face, and another third on their back.</summary>
+    private static GuestLooks UsualLooks(int name) =>
+        new(
+            name,
+            Level: 3 + name * 7 % 36,
+            name % Avatars.Length,
+            name % Hats.Length,
+            Face: name % 3 == 1 ? name / 3 % Faces.Length + 1 : 0,
+            Back: name % 3 == 2 ? name / 3 % Backs.Length + 1 : 0
+        );
+
+    /// <summary>The first from that place on which nobody has; if there is none, the one there.</summary>
+    private static int NextFree(int[] choices, int place, Predicate<int> isTaken)
+    {
+        for (var i = 0; i < choices.Length; i++)
+            if (!isTaken(choices[(place + i) % choices.Length]))
+                return (place + i) % choices.Length;
+        return place;
+    }
+
+    private static int LevelOf(string name) => UsualLooks(Array.IndexOf(Names, name)).Level;
 
     /// <summary>The bot with that number. It is always the same, also after a restart, so players find it again.</summary>
     public static TPlayer? Find(long id)
@@ -138,15 +149,6 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
     /// <summary>What a bot is as a zombie, in matches and on the profile.</summary>
     public static TItem ZombieOf(string name) =>
         new() { dataID = Rules.FirstZombie + Math.Max(0, Array.IndexOf(Names, name)) % Rules.ZombieKinds };
-
-    /// <summary>What the fewest others have, and never what a player has.</summary>
-    private static int PickRare(int[] choices, IReadOnlyList<TPlayer> others, Func<TPlayer, TItem?> worn) =>
-        choices
-            .OrderBy(_ => ServerRandom.Current.Next())
-            .MinBy(choice => others.Where(other => worn(other)?.dataID == choice).Sum(other => IsBot(other.id) ? 1 : others.Count));
-
-    /// <summary>A place in the list from 1; mostly 0 for nothing.</summary>
-    private static int Sometimes(int[] choices) => ServerRandom.Current.Next(3) == 0 ? ServerRandom.Current.Next(choices.Length) + 1 : 0;
 
     private static TItem? ItemAt(int[] choices, int place) =>
         place > 0 && place <= choices.Length ? new TItem { dataID = choices[place - 1] } : null;

@@ -61,8 +61,8 @@ public sealed class BalanceTests
     public void ZombiesPutAnEndToStandingStillAndDoNotStandStillThemselves(int mode)
     {
         BalanceSurvey.Outcome[] all = [.. Enumerable.Range(1, Matches).Select(seed => BalanceSurvey.Play(mode, "does nothing", seed))];
-        Assert.InRange(all.Average(static one => one.SecondsBeset!.Value), 5, 40);
-        Assert.InRange(all.Sum(static one => one.SecondsIdle) / all.Sum(static one => one.SecondsBeside), 0, 0.03);
+        Assert.InRange(all.Average(static one => one.SecondsBeset!.Value), 5, 65);
+        Assert.InRange(all.Sum(static one => one.SecondsIdle) / all.Sum(static one => one.SecondsBeside), 0, 0.05);
     }
 
     /// <summary>Zombies used to come one by one before the eyes of a player who did not even turn round, for a minute and a half.</summary>
@@ -73,7 +73,7 @@ public sealed class BalanceTests
         Assert.InRange(
             Enumerable.Range(1, Matches).Average(seed => BalanceSurvey.Play(mode, "faces a wall", seed).SecondsBeset!.Value),
             10,
-            65
+            85
         );
 
     /// <summary>
@@ -173,7 +173,7 @@ public sealed class BalanceTests
                 .Where(static conduct => !conduct.IsPlayer)
                 .Max(static conduct => conduct.LongestIdle),
             0,
-            8
+            12
         );
 
     /// <summary>

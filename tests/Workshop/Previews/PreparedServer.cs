@@ -102,10 +102,10 @@ public sealed class PreparedServer : IDisposable
     }
 
     /// <summary>Zombies bite somebody until nothing is left, whatever that is.</summary>
-    public static void BiteDown(Server server, long roomID, string name)
+    public static void BiteDown(Server server, long roomID, long playerID)
     {
         var match = server.Hall.Find(roomID)!.Match!;
-        var victim = match.People.Single(person => person.Name == name);
+        var victim = match.People.Single(person => person.Player.id == playerID);
         match.Hurt(victim, victim.Unit.hp);
         match.Rules.HandleHit(match.Living(Rules.Zombies).First(static zombie => zombie.Owner == null), victim);
     }
