@@ -64,8 +64,8 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
     /// <summary>Whether the id is a room bot's or a social bot's.</summary>
     public static bool IsBot(long playerID) => playerID is (>= FirstSocial and < FirstAccount) or >= First;
 
-    /// <summary>Players look out for those whom they have met, so who has that name is always the same, at most in another hat or costume.</summary>
-    /// <param name="others">Those who are there already: the new one has another name, and looks different.</param>
+    /// <summary>Players look out for those whom they have met, so who has that name is always the same, at most in another costume.</summary>
+    /// <param name="others">Those who are there already: the new one has another name, and never a player's costume.</param>
     /// <param name="leastLevel">What the room asks of its guests.</param>
     public TPlayer Make(IReadOnlyList<TPlayer> others, int leastLevel = 1)
     {
@@ -80,33 +80,30 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
             usual with
             {
                 Level = usual.Level >= leastLevel ? usual.Level : ServerRandom.Current.Next(leastLevel, Math.Max(40, leastLevel + 1)),
-                Avatar = NextFree(Avatars, usual.Avatar, avatar =>
-                    others.Any(other => !IsBot(other.id) && other.@public?.avatar?.dataID == avatar)
-                ),
-                Hat = NextFree(Hats, usual.Hat, hat => others.Any(other => other.clothes?.hat?.dataID == hat)),
+                Avatar = Enumerable
+                    .Range(usual.Avatar, Avatars.Length)
+                    .Select(static place => place % Avatars.Length)
+                    .FirstOrDefault(
+                        place => !others.Any(other => !IsBot(other.id) && other.@public?.avatar?.dataID == Avatars[place]),
+                        usual.Avatar
+                    ),
             }
         );
     }
 
-    /// <summary>A third of them wear something before their face, and another third on their back.</summary>
+    /// <summary>
+    /// No two of them look the same, and none has the avatar that players begin with. A third wear something before their face, another third
+    /// on their back.
+    /// </summary>
     private static GuestLooks UsualLooks(int name) =>
         new(
             name,
             Level: 3 + name * 7 % 36,
-            name % Avatars.Length,
-            name % Hats.Length,
+            Avatar: 1 + name % (Avatars.Length - 1),
+            Hat: name % Hats.Length,
             Face: name % 3 == 1 ? name / 3 % Faces.Length + 1 : 0,
             Back: name % 3 == 2 ? name / 3 % Backs.Length + 1 : 0
         );
-
-    /// <summary>The first from that place on which nobody has; if there is none, the one there.</summary>
-    private static int NextFree(int[] choices, int place, Predicate<int> isTaken)
-    {
-        for (var i = 0; i < choices.Length; i++)
-            if (!isTaken(choices[(place + i) % choices.Length]))
-                return (place + i) % choices.Length;
-        return place;
-    }
 
     private static int LevelOf(string name) => UsualLooks(Array.IndexOf(Names, name)).Level;
 

@@ -2105,7 +2105,7 @@ public sealed class ModeTests : IDisposable
                 other != one && Vector3.Distance(Contestant.PlaceOf(one), Contestant.PlaceOf(other)) < 1
             );
         Assert.Single(people, unit => unit.dataID == player.Me.dataID);
-        var hats = player.Record.players.ConvertAll(each => each.clothes?.hat?.dataID);
-        Assert.Equal(hats.Count, hats.Distinct().Count());
+        var looks = player.Record.players.ConvertAll(static each => (each.@public!.avatar?.dataID, each.clothes?.hat?.dataID));
+        Assert.Equal(looks.Count, looks.Distinct().Count());
     }
 }
