@@ -277,10 +277,8 @@ public sealed partial class Popup_GlobalChats
         ReloadFound();
     }
 
-    /// <summary>Who became a friend meanwhile is not looked for any more.</summary>
     private void ReloadFound()
     {
-        _searched.RemoveAll(static player => FriendManager.Get().IsFriend(player.id));
         NoResult.SetActive(_searching && _searched.Count == 0);
         objNoRecommended.SetActive(!_searching && FriendManager.Get().recommendedFriends.Count == 0);
         tableFriendAdd.ReloadData();
@@ -300,10 +298,15 @@ public sealed partial class Popup_GlobalChats
             return;
         var player = _searching ? _searched[row] : FriendManager.Get().recommendedFriends[row];
         var found = FillPlayer(player, cell);
-        var (isAsked, hasAsked) = (FriendManager.Get().IsFollowing(player.id), _searchedFollowers.Contains(player.id));
-        found.btAsk.SetActive(!isAsked && !hasAsked);
-        found.txtMessage.SetActive(isAsked || hasAsked);
-        found.txtMessage.Text = LocalizerUtility.L(isAsked ? "Popup_GlobalChats_FriendRequested" : "Popup_GlobalChats_HasAsked");
+        var friends = FriendManager.Get();
+        var message =
+            friends.IsFriend(player.id) ? "Popup_GlobalChats_FriendAccepted" // meanwhile
+            : friends.IsFollowing(player.id) ? "Popup_GlobalChats_FriendRequested"
+            : _searchedFollowers.Contains(player.id) ? "Popup_GlobalChats_HasAsked"
+            : null;
+        found.btAsk.SetActive(message == null);
+        found.txtMessage.SetActive(message != null);
+        found.txtMessage.Text = message == null ? "" : LocalizerUtility.L(message);
         found.objOffline.SetActive(_searching); // beneath the online mark; of a recommended player neither is known
     }
 }

@@ -19,6 +19,9 @@ public sealed class Game
     private readonly byte _projectKey;
     private readonly List<Visitor> _visitors = [];
     private readonly Dictionary<long, TDropItem> _drops = [];
+
+    /// <summary>How many of each kind players have picked up, also those who may come back.</summary>
+    private readonly Dictionary<long, Dictionary<int, int>> _bags = [];
     private long _nextID = 1;
     private double _scatterAt,
         _scatteredAt,
@@ -97,6 +100,8 @@ public sealed class Game
             Tell(new UnitJoined { unit = visitor.Unit });
         }
         _visitors.Add(visitor);
+        foreach (var (item, count) in _bags.GetValueOrDefault(player.ID, []))
+            TellOfBag(player, item, count);
         if (_drops.Count > 0)
             player.World?.Send(Scattered());
     }
@@ -115,8 +120,11 @@ public sealed class Game
         foreach (var gone in _visitors.FindAll(visitor => visitor.Player.World?.Game != this))
             Leave(gone.Player);
         _now = now;
-        if (_visitors.Count == 0)
-            _drops.Clear(); // the next players begin anew
+        if (_visitors.Count == 0) // the next players begin anew
+        {
+            _drops.Clear();
+            _bags.Clear();
+        }
         if (_drops.Count > 0 || _visitors.Count == 0 || _source.Drops.Count == 0)
             return;
         if (_scatterAt == 0)
@@ -172,7 +180,10 @@ public sealed class Game
         if (Find(player) is not { } me || !_drops.Remove(id, out var drop))
             return;
         Tell(new DropItemRemoved { dropItemID = id });
-        player.World?.Send(new CashItemUpdated { titem = me.Keep(drop.item!.dataID) });
+        if (!_bags.TryGetValue(player.ID, out var bag))
+            _bags[player.ID] = bag = [];
+        var item = drop.item!.dataID;
+        TellOfBag(player, item, bag[item] = bag.GetValueOrDefault(item) + 1);
         Relay(Event("picked", (double)me.Unit.id, player.Name, (double)_drops.Count));
     }
 
@@ -198,6 +209,19 @@ public sealed class Game
         return start.X + free;
     }
 
+    private static void TellOfBag(Player player, int item, int count) =>
+        player.World?.Send(
+            new CashItemUpdated
+            {
+                titem = new TItem
+                {
+                    id = item,
+                    dataID = item,
+                    count = count,
+                },
+            }
+        );
+
     private Visitor? Find(Player player) => _visitors.Find(visitor => visitor.Player == player);
 
     private void Tell(Message message, Visitor? except = null)
@@ -209,20 +233,6 @@ public sealed class Game
 
     private sealed record Visitor(Player Player, TPlayer Record, TUnit Unit)
     {
-        private readonly Dictionary<int, int> _bag = [];
-
-        /// <summary>Puts one more of that kind into the bag that the player has here. Returns all of them.</summary>
-        public TItem Keep(int dataID)
-        {
-            _bag[dataID] = _bag.GetValueOrDefault(dataID) + 1;
-            return new TItem
-            {
-                id = dataID,
-                dataID = dataID,
-                count = _bag[dataID],
-            };
-        }
-
         public void Move(UnitMove move)
         {
             (Unit.posX, Unit.posY, Unit.posZ) = (move.posX, move.posY, move.posZ);

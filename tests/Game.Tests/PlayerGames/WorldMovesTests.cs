@@ -45,22 +45,39 @@ public class WorldMovesTests
     public void OthersHearHowFastSomebodyWalks()
     {
         using var world = new TestWorld();
-        var (walker, watcher) = (Enter(), Enter());
+        var (walker, watcher) = (Enter(world, game: 0, out _), Enter(world, game: 0, out _));
         var heard = new List<UnitMove>();
         watcher.Edge.unitMoveListener += heard.Add;
         foreach (var speed in (float[])[5, float.NaN, 0])
             walker.Edge.SendPacket(new UnitMove { timestamp = 10, velX = speed });
         world.StepUntil(() => heard.Count == 2, "the watcher had heard of it");
         Assert.Equal([5, 0], heard.Select(static move => move.velX));
+    }
 
-        TestPlayer Enter()
-        {
-            var player = world.Join();
-            player.World.Connect("server", world.Server.Games[0].Port);
-            world.StepUntil(() => player.World.connected, "the game's server was there");
-            player.EnterEdge(player.Ask<LoginResult>(player.World, new Login()));
-            return player;
-        }
+    [Fact]
+    public void WhoComesBackAfterALostConnectionStillHasWhatWasPickedUp()
+    {
+        using var world = new TestWorld();
+        const int Melons = 0;
+        var (friend, player) = (Enter(world, Melons, out _), Enter(world, Melons, out var account));
+        player.Await<DropItemAdded>();
+        foreach (var drop in player.Packets.FindAll(static packet => packet.type == Packet.Type.DropItemAdded)[..2])
+            player.Edge.SendPacket(new GetDropItem { dropItemID = drop.Get<DropItemAdded>()!.dropItem!.id });
+        world.StepUntil(() => player.Packets.Count(static packet => packet.type == Packet.Type.CashItemUpdated) == 2, "it had two");
+        player.World.Close();
+        friend.Await<PlayerLeft>();
+        Assert.Equal(2, Enter(world, Melons, out _, account).Await<CashItemUpdated>().titem!.count);
+    }
+
+    private static TestPlayer Enter(TestWorld world, int game, out string account, string known = "")
+    {
+        var player = world.Join();
+        player.World.Connect("server", world.Server.Games[game].Port);
+        world.StepUntil(() => player.World.connected, "the game's server was there");
+        var signedIn = player.Ask<LoginResult>(player.World, new Login { snsID = known });
+        account = signedIn.snsID;
+        player.EnterEdge(signedIn);
+        return player;
     }
 
     private static NetworkState Sample(double time, float x, float latency = 0) =>

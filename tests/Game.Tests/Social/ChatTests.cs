@@ -512,6 +512,7 @@ public sealed class ChatTests : IDisposable
         Assert.False(window.tableFriendAdd.GameObject.GetComponentsInChildren<Button>().Exists(button => button.Label == "Add friend"));
         heron.Ask<AddFriend.Result>(heron.World, new AddFriend { playerID = _world.Otter });
         _world.World.Host.StepUntil(() => FriendManager.Get().IsFriend(id), "they were friends");
+        _world.Read(window.tableFriendAdd, "You are friends now!");
         Search("Heron");
         Assert.True(window.NoResult.ActiveSelf);
 

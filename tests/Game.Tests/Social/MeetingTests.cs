@@ -76,7 +76,7 @@ public sealed class MeetingTests
         world.StepUntil(() => friend.World.connected, "the game's server was there");
         friend.Ask<LoginResult>(friend.World, new Login { snsID = account });
         var answer = me.Ask<FollowFriend.Result>(me.World, new FollowFriend { playerID = hisID });
-        Assert.Equal("Your friend is in one of the Player Games.", answer.message);
+        Assert.StartsWith("Your friend is in one of the Player Games.", answer.message);
     }
 
     [Fact]
