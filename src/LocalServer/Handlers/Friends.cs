@@ -22,8 +22,7 @@ internal static class Friends
     private static readonly Refusal Locked = new(StatusCode.FOLLOW_FIREND_ROOM_IS_SECRET, "Server_Friends_Locked");
 
     private static readonly Text CannotCome = new("Server_Friends_CannotCome"),
-        IsPlaying = new("Server_Friends_IsPlaying"),
-        Invites = new("Server_Friends_Invites");
+        IsPlaying = new("Server_Friends_IsPlaying");
 
     public static void AddTo(Router router)
     {
@@ -154,24 +153,18 @@ internal static class Friends
             roomMode = room.Record.mode,
         };
         if (!HandInvitationOver(server, guest) && server.Hall.IsInMatch(guest))
-        {
-            server.Hall.FindOf(guest)?.TellNews(guest, Invites, me);
             session.Send(new Alert { text = string.Format(IsPlaying.In(me.Language), guest.Name) });
-        }
         server.SocialBots.HearInvitation(guest, room);
         return null;
     }
 
-    /// <summary>Clients decline during a match without asking, so an invitation waits until the player is out of it.</summary>
     /// <returns>Whether the player was asked.</returns>
     public static bool HandInvitationOver(Server server, Player guest)
     {
         if (guest.RoomInvitation is not { } invitation || guest.World is not { } world || server.Hall.IsInMatch(guest))
             return false;
         guest.RoomInvitation = null;
-        if (server.Hall.Rooms.FirstOrDefault(room => room.Record.id == invitation.roomID) is not { HasPlace: true } room)
-            return false;
-        if (!room.Record.players.Exists(player => player.id == invitation.senderID))
+        if (server.Hall.FindFor(invitation) == null)
             return false;
         world.Send(invitation);
         return true;

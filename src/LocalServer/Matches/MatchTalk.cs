@@ -274,6 +274,10 @@ internal sealed partial class MatchTalk(Match match)
             Brief(reader, new ShowBriefing { text = story, duration = UntilTakenBack }); // as long as the result
     }
 
+    /// <summary>Adds a line to that.</summary>
+    public void RecountMore(Fighter reader, string line) =>
+        Recount(reader, _briefings.TryGetValue(reader, out var last) && match.Now < last.Until ? $"{last.Says.text}\n{line}" : line);
+
     /// <summary>The same in a form for one glance: below each heading the best three, and below them the reader.</summary>
     /// <param name="between">Two of them: a comma, or a new line where there is more to say of each.</param>
     /// <param name="hasPlaces">The table of the result has them, too, so the reader's own is told.</param>

@@ -9,6 +9,9 @@ internal sealed class Room(TRoom record)
     /// <summary>Seconds that a place stays free for somebody whose connection was lost.</summary>
     private const double SecondsToComeBack = 60;
 
+    /// <summary>Before that, players read what a match is about.</summary>
+    private const double SecondsToSettle = 5;
+
     private static readonly Text HostsRoom = new("Server_Room_Hosts");
     private static readonly Text NumberedTown = new("Server_Room_Town");
     private static readonly Text HasCome = new("Server_Room_HasCome");
@@ -16,6 +19,7 @@ internal sealed class Room(TRoom record)
     private static readonly Text IsLost = new("Server_Room_IsLost");
     private static readonly Text IsBack = new("Server_Room_IsBack");
     private static readonly Text MakerHasLeft = new("Server_Room_MakerHasLeft");
+    private static readonly Text Invites = new("Server_Friends_Invites");
 
     private readonly List<Visit> _visits = [];
     private double? _pausedAt;
@@ -286,13 +290,35 @@ internal sealed class Room(TRoom record)
     {
         foreach (var visit in _visits)
             if (visit.Player != player)
-                TellNews(visit.Player, news, player);
+                TellNews(visit.Player, news, player.Name);
+    }
+
+    /// <summary>
+    /// Clients decline during a match without asking, so an invitation waits until the player is out of it. The player reads of it in the match,
+    /// and once more beside the result.
+    /// </summary>
+    /// <param name="isOpen">Whether who sent it still waits.</param>
+    public void TellOfInvitations(Predicate<GotInvite> isOpen)
+    {
+        var isOver = record.state == RoomState.ENDED;
+        if (record.state == RoomState.WILL_ENDED || !isOver && Match is { IsPlaying: true, SecondsPlayed: < SecondsToSettle })
+            return;
+        foreach (var visit in _visits)
+        {
+            if (visit.Player.RoomInvitation is not { } invitation || visit.Told == (invitation, isOver) || !isOpen(invitation))
+                continue;
+            visit.Told = (invitation, isOver);
+            if (isOver && Match?.Find(visit.Player) is { } fighter)
+                Match.Talk.RecountMore(fighter, Invites.In(visit.Player.Language, [Text.WithoutMarks(invitation.senderName)]));
+            else
+                TellNews(visit.Player, Invites, invitation.senderName);
+        }
     }
 
     /// <summary>Writes it into the reader's chat. Builders and cooks have none on their screen and read it in the middle.</summary>
-    public void TellNews(Player reader, Text news, Player player)
+    private void TellNews(Player reader, Text news, string name)
     {
-        var name = Text.WithoutMarks(player.Name);
+        name = Text.WithoutMarks(name);
         if (Match?.Find(reader) is { } fighter && (Match.IsWorkshop || RoomMode.isPVEMode(record.mode)))
             Match.Talk.Announce(news, fighter, name);
         else
@@ -317,6 +343,9 @@ internal sealed class Room(TRoom record)
         public Player Player => player;
         public double? LostAt { get; set; }
         public bool HasPaid { get; set; }
+
+        /// <summary>The last invitation that the player has read of, and whether that was beside a result.</summary>
+        public (GotInvite Invitation, bool IsOver)? Told { get; set; }
     }
 
     private TCustomMap? MapFor(Player? reader) =>

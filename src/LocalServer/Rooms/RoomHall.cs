@@ -38,6 +38,12 @@ internal sealed class RoomHall(BotRoster bots)
             .Where(room => player.AtEdge.@public!.level >= room.Record.levelLimit)
             .MaxBy(room => room.Record.players.Count);
 
+    /// <summary>Where somebody is invited to, as long as who did so is there and another one may come.</summary>
+    public Room? FindFor(GotInvite invitation) =>
+        Find(invitation.roomID) is { HasPlace: true } room && room.Record.players.Exists(player => player.id == invitation.senderID)
+            ? room
+            : null;
+
     public Room Open(Mode mode, string name, string secret = "", int levelLimit = 1)
     {
         var id = _nextID++;
@@ -98,6 +104,7 @@ internal sealed class RoomHall(BotRoster bots)
         {
             room.ForgetLost(now);
             room.Step(now);
+            room.TellOfInvitations(invitation => FindFor(invitation) != null);
         }
         _rooms.RemoveAll(static room => room.IsOver);
     }
