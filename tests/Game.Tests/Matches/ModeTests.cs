@@ -331,7 +331,9 @@ public sealed class ModeTests : IDisposable
                 player.GoTo(zombie);
         });
         Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState)); // for all that it has found
-        Assert.Contains(" bit you ", player.Heard.OfType<SendDirectingLabel>().Single().text);
+        var story = player.Heard.OfType<SendDirectingLabel>().Single().text;
+        Assert.Contains(" bit you ", story);
+        Assert.Contains("No human was left inside", story); // the others got out
         var mates = player.Record.players.Where(static mate => mate.game!.modeState1 == GotOut).Select(static mate => mate.@public!.name);
         Assert.All(mates, name => Assert.Contains(player.Heard, said => said is SendCenterLabel label && label.text == $"{name} got out!"));
         player.PlayUntil(() => player.Record.state == Room.State.ENDED);

@@ -174,7 +174,7 @@ internal abstract class WayOut(Match match) : Hunt(match)
         : base.WhyEnded(reader, winnerTeam, language);
 
     protected override string WhyEarly(string language) =>
-        !Players.All(IsOut) ? base.WhyEarly(language)
+        !Match.People.Any(IsOut) ? base.WhyEarly(language)
         : Match.People.Any(static person => person.Game.team == Humans && !IsOut(person)) ? TooSlow.In(language)
         : AllOut.In(language);
 
