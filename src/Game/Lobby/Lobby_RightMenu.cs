@@ -14,8 +14,11 @@ public sealed class Lobby_RightMenu : Component
     /// <summary>What folds.</summary>
     public RectTransform rectFrame = null!;
 
+    /// <summary>The second one stands for the first while that is folded away.</summary>
     public GameObject objBadge_Craft = null!,
-        objSoulExchage = null!,
+        objBadge_Folded = null!;
+
+    public GameObject objSoulExchage = null!,
         btFacebook = null!;
 
     /// <summary>Folds it, and shows which way.</summary>
@@ -36,7 +39,9 @@ public sealed class Lobby_RightMenu : Component
 
     public void Refresh()
     {
-        objBadge_Craft.SetActive(Popup_Craft.HasNew(-1));
+        var hasNew = Popup_Craft.HasNew(-1);
+        objBadge_Craft.SetActive(hasNew);
+        objBadge_Folded.SetActive(hasNew && !showTabMenu);
         btTabMenu.Icon = showTabMenu ? "minus" : "plus";
         btTabMenu.Label = LocalizerUtility.L(showTabMenu ? "Lobby_Less" : "Lobby_More");
     }
