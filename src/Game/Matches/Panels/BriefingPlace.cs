@@ -1,3 +1,5 @@
+using Hubbub.Engine.UI;
+
 namespace Hubbub.Game.Matches;
 
 /// <summary>
@@ -7,13 +9,21 @@ namespace Hubbub.Game.Matches;
 public sealed class BriefingPlace : Component
 {
     public Transform belowChat = null!,
-        withoutChat = null!,
-        besideResult = null!;
+        withoutChat = null!;
 
-    protected override void OnUpdate()
+    /// <summary>Fades in with the result.</summary>
+    public CanvasGroup besideResult = null!;
+
+    protected override void OnEnable() => Settle(); // or it would stand elsewhere for a moment
+
+    protected override void OnUpdate() => Settle();
+
+    private void Settle()
     {
+        var result = Popup_GameResult.Open;
+        besideResult.Alpha = result?.canvasGroup.Alpha ?? 1;
         var place =
-            Popup_GameResult.Open != null ? besideResult
+            result != null ? besideResult.Transform
             : Scene_Game.Get()?.room.isPVEMode == true ? withoutChat
             : belowChat;
         if (Transform.Parent != place)

@@ -187,7 +187,6 @@ public sealed partial class Popup_GameResult : UIPopup, IKeyLayer
     protected override void OnStart()
     {
         base.OnStart();
-        canvasGroup.Alpha = 0;
         canvasGroup.TweenAlpha(1, FadeSeconds).Unscaled();
     }
 
