@@ -99,12 +99,15 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
 
     /// <summary>
     /// X11 hands over what an input method composes in the encoding of the C library, which knows ASCII only unless it is asked to follow
-    /// the system. At a letter that the C library can't read, X11 hangs.
+    /// the system. Where the system's language is not installed, there is one for all letters. At a letter that the C library can't read,
+    /// X11 hangs.
     /// </summary>
     public static bool ReadsAllLetters()
     {
-        SetLocale(LettersOfLocale, "");
-        return CountBytes("あ", 3) == 3;
+        foreach (var name in (ReadOnlySpan<string>)["", "C.UTF-8"])
+            if (SetLocale(LettersOfLocale, name) != 0 && CountBytes("あ", 3) == 3)
+                return true;
+        return false;
     }
 
     private static Size Fit(Size size)
