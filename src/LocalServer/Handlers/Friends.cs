@@ -170,9 +170,14 @@ internal static class Friends
         return true;
     }
 
+    /// <summary>In a match a window would hold the player's keys.</summary>
     private static void TellInviter(Session session, GotInviteReply reply)
     {
-        if (!reply.answer && session.Server.Players.Find(reply.targetID) is { World: { } world } host)
+        if (reply.answer || session.Server.Players.Find(reply.targetID) is not { World: { } world } host)
+            return;
+        if (session.Server.Hall.FindOf(host) is { Record: { mode: not RoomMode.TOWN, state: RoomState.PLAYING } } room)
+            room.TellNews(host, CannotCome, session.Player.Name);
+        else
             world.Send(new Alert { text = string.Format(CannotCome.In(host.Language), session.Player.Name) });
     }
 

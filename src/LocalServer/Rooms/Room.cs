@@ -316,7 +316,7 @@ internal sealed class Room(TRoom record)
     }
 
     /// <summary>Writes it into the reader's chat. Builders and cooks have none on their screen and read it in the middle.</summary>
-    private void TellNews(Player reader, Text news, string name)
+    public void TellNews(Player reader, Text news, string name)
     {
         name = Text.WithoutMarks(name);
         if (Match?.Find(reader) is { } fighter && (Match.IsWorkshop || RoomMode.isPVEMode(record.mode)))

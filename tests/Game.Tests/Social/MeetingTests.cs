@@ -1,3 +1,4 @@
+using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Network;
 using Hubbub.Workshop;
@@ -204,22 +205,28 @@ public sealed class MeetingTests
 
         heron.Ask<InviteFriend.Result>(heron.World, new InviteFriend { playerID = world.Otter });
         Assert.Equal("Otter is in another room and will see your invitation afterwards.", heron.Await<Alert>().text);
-        world.World.Host.StepUntil(() => IsTold(world.World.Host.Host.Objects.FindAll<Text>()), "the player read of it");
+        world.World.Host.StepUntil(() => IsTold("Heron invites you to play"), "the player read of it");
         if (Room.Get()!.isIdle)
             world.Click("Start!");
         world.World.Host.StepUntil(static () => Room.Get()!.isPlaying, "the match had begun", 30);
+        heron.World.SendPacket(new GotInviteReply { targetID = world.Otter });
+        world.World.Host.StepUntil(() => IsTold("Heron cannot join right now"), "the player read that Heron does not come");
+        Assert.Null(GameManager.Get().GetPopup<Popup_Alert>()); // it would hold the keys
         PreparedServer.EndRound(world.World.Servers.Server, Room.Get()!.troom.id);
         world.World.Host.StepUntil(static () => Popup_GameResult.Open != null, "the match was over", 30);
         world.World.Host.StepUntil(
-            () => IsTold(world.World.Host.Host.Objects.FindFirst<Popup_Briefing>()?.GameObject.GetComponentsInChildren<Text>() ?? []),
+            () =>
+                world.World.Host.Host.Objects.FindFirst<Popup_Briefing>() is { } box && IsTold("Heron invites you to play", box.GameObject),
             "the player read of it beside the result, too"
         );
         Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
         world.Click("Yes");
         world.World.Host.StepUntil(() => Room.Get()?.troom.name == "Pond", "the player had followed", 20);
 
-        static bool IsTold(List<Text> texts) =>
-            texts.Exists(static text => text.Text.Replace('\u00A0', ' ').Contains("Heron invites you to play"));
+        bool IsTold(string news, GameObject? place = null) =>
+            (place?.GetComponentsInChildren<Text>() ?? world.World.Host.Host.Objects.FindAll<Text>()).Exists(text =>
+                text.Text.Replace('\u00A0', ' ').Contains(news)
+            );
     }
 
     /// <summary>The edge server hears of them only when a window or the shop closes, and here the match takes its place.</summary>
