@@ -10,6 +10,9 @@ public sealed unsafe partial class WindowDisplay : IDisplay
     /// <summary>A window that was resized or uncovered gets the new surface only after a frame or two.</summary>
     private const int FramesAfterLoss = 3;
 
+    /// <summary>Until a player has seen that the pointer is there.</summary>
+    private const long MillisecondsToNotice = 2000;
+
     private readonly GraphicsWindow _window;
     private readonly InputMethod? _inputMethod;
     private readonly WindowInput _input;
@@ -18,6 +21,9 @@ public sealed unsafe partial class WindowDisplay : IDisplay
     private Rect? _edited;
     private int _framesToRepeat;
     private bool _wantsPointer;
+
+    /// <summary>It was let go a moment ago.</summary>
+    private long? _keepsPointerUntil;
 
     /// <param name="placeFile">Keeps the window's size and place from one start to the next.</param>
     /// <param name="icon">A PNG file.</param>
@@ -82,11 +88,23 @@ public sealed unsafe partial class WindowDisplay : IDisplay
     public bool CatchPointer(bool caught)
     {
         if (caught == _wantsPointer)
+        {
+            if (_keepsPointerUntil is { } end && Environment.TickCount64 > end)
+                KeepPointer(false);
             return SDL_GetWindowRelativeMouseMode(_window.Handle);
+        }
         _wantsPointer = caught;
+        KeepPointer(!caught);
         if (!caught) // it comes back in the middle, where dialogs open
             SDL_WarpMouseInWindow(_window.Handle, Size.Width / PixelDensity / 2, Size.Height / PixelDensity / 2);
         return SDL_SetWindowRelativeMouseMode(_window.Handle, caught) && caught;
+    }
+
+    /// <summary>In a fight one goes on turning and clicking, and would click beside the window: that takes the keys away from it.</summary>
+    private void KeepPointer(bool keeps)
+    {
+        _keepsPointerUntil = keeps ? Environment.TickCount64 + MillisecondsToNotice : null;
+        SDL_SetWindowMouseGrab(_window.Handle, keeps);
     }
 
     public void EditText(Rect? area)
