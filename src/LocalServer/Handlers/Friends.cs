@@ -6,6 +6,7 @@ namespace Hubbub.LocalServer.Handlers;
 internal static class Friends
 {
     private const int MostFound = 30;
+    private const float SecondsToRead = 6;
 
     private static readonly Refusal Myself = new(StatusCode.BAD_REQUEST, "Server_Friends_Myself");
     private static readonly Refusal Shy = new(StatusCode.NOT_ALLOWED_FOLLOWS, "Server_Friends_Shy");
@@ -23,6 +24,8 @@ internal static class Friends
 
     private static readonly Text CannotCome = new("Server_Friends_CannotCome"),
         IsPlaying = new("Server_Friends_IsPlaying");
+
+    public static readonly Text Invites = new("Server_Friends_Invites");
 
     public static void AddTo(Router router)
     {
@@ -153,7 +156,11 @@ internal static class Friends
             roomMode = room.Record.mode,
         };
         if (!HandInvitationOver(server, guest) && server.Hall.IsInMatch(guest))
+        {
+            if (guest.World is { Game: not null } world) // rooms tell it themselves
+                world.Send(new ShowBriefing { text = Invites.In(guest.Language, [Text.WithoutMarks(me.Name)]), duration = SecondsToRead });
             session.Send(new Alert { text = string.Format(IsPlaying.In(me.Language), guest.Name) });
+        }
         server.SocialBots.HearInvitation(guest, room);
         return null;
     }

@@ -1,4 +1,5 @@
 using Hubbub.LocalServer.Goods;
+using Hubbub.LocalServer.Handlers;
 using network;
 
 namespace Hubbub.LocalServer.Rooms;
@@ -19,7 +20,6 @@ internal sealed class Room(TRoom record)
     private static readonly Text IsLost = new("Server_Room_IsLost");
     private static readonly Text IsBack = new("Server_Room_IsBack");
     private static readonly Text MakerHasLeft = new("Server_Room_MakerHasLeft");
-    private static readonly Text Invites = new("Server_Friends_Invites");
 
     private readonly List<Visit> _visits = [];
     private double? _pausedAt;
@@ -309,9 +309,9 @@ internal sealed class Room(TRoom record)
                 continue;
             visit.Told = (invitation, isOver);
             if (isOver && Match?.Find(visit.Player) is { } fighter)
-                Match.Talk.RecountMore(fighter, Invites.In(visit.Player.Language, [Text.WithoutMarks(invitation.senderName)]));
+                Match.Talk.RecountMore(fighter, Friends.Invites.In(visit.Player.Language, [Text.WithoutMarks(invitation.senderName)]));
             else
-                TellNews(visit.Player, Invites, invitation.senderName);
+                TellNews(visit.Player, Friends.Invites, invitation.senderName);
         }
     }
 

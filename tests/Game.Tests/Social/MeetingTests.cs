@@ -68,7 +68,7 @@ public sealed class MeetingTests
     {
         using var world = new TestWorld();
         var (me, friend) = (world.Join(), world.Join());
-        me.SignIn();
+        me.EnterEdge(me.SignIn());
         var account = friend.SignIn().snsID;
         var myID = me.Ask<Signup.Result>(me.World, new Signup { name = "Otter" }).player!.id;
         var hisID = friend.Ask<Signup.Result>(friend.World, new Signup { name = "Heron" }).player!.id;
@@ -79,6 +79,10 @@ public sealed class MeetingTests
         friend.Ask<LoginResult>(friend.World, new Login { snsID = account });
         var answer = me.Ask<FollowFriend.Result>(me.World, new FollowFriend { playerID = hisID });
         Assert.StartsWith("Your friend is in one of the Player Games.", answer.message);
+
+        me.Ask<JoinRoom.Result>(me.Edge, new CreateRoom { name = "Pond", mode = RoomMode.TOWN });
+        me.Ask<InviteFriend.Result>(me.World, new InviteFriend { playerID = hisID });
+        Assert.Equal("Otter invites you to play", friend.Await<ShowBriefing>().text);
     }
 
     [Fact]
