@@ -14,6 +14,9 @@ public sealed class BuildingTests : IDisposable
         OnlyInEscapes = 56,
         MostStarts = 8;
 
+    /// <summary>The middle of a cell with no thing near it. Players begin at any of the starts, which lie beside a flag.</summary>
+    private static readonly Vector3 OpenGround = new(22.5f, 2, 23.5f);
+
     private readonly SignInWorld _world = new();
 
     public BuildingTests()
@@ -90,6 +93,7 @@ public sealed class BuildingTests : IDisposable
     public void TheCursorTurnsWithTheBuilderOverTheSameCell()
     {
         Choose(Bench);
+        MyPlayerUnit.Get()!.Transform.Position = OpenGround - new Vector3(0.45f, 0, 0.45f); // in the cell's corner, so that both looks end in it
         var marked = new HashSet<Vector3i>();
         foreach (var (heading, length) in new[] { (0, 3.2f), (90, 1.2f) })
         {
@@ -137,6 +141,7 @@ public sealed class BuildingTests : IDisposable
     public void AHoleCanBeFilledFromAboveHoweverOftenItsBuilderHasDug()
     {
         var (untouched, all) = (Count(Coral), Terrain.tileCnt.Values.Sum());
+        MyPlayerUnit.Get()!.Transform.Position = OpenGround;
         MyPlayerUnit.Get()!.starter.FPSmotor.Reset(0, -60);
         Choose(0);
         for (var i = 0; i < 8; i++)
@@ -222,6 +227,7 @@ public sealed class BuildingTests : IDisposable
     [Fact]
     public void WhoIsAmongTheBlocksWhenAFriendBeginsATestPlaysToo()
     {
+        MyPlayerUnit.Get()!.Transform.Position = OpenGround;
         _world.Host.StepSeconds(0.5f); // the server knows by then where the builder flies
         var site = MyPlayerUnit.Get()!.position;
         Scene_Game.Get()!.panelBuilding.panelTiles.OnMore();
