@@ -39,7 +39,7 @@ public sealed class TrickTests : IDisposable
                 )
             );
         me.Transform.Position = foe!.position + new Vector3(0, 0, 2);
-        _world.Host.Step();
+        _world.Host.StepSeconds(0.2f); // the server knows by then that they are near each other
         me.UseSkill(skill, foe.position + new Vector3(0, 0.5f, 0));
         _world.Host.StepUntil(() => hurt, "it hurt", 1.5f);
     }
