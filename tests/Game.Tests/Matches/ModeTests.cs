@@ -1509,15 +1509,10 @@ public sealed class ModeTests : IDisposable
     public void WhatComesDownOnThePlayerFellsTheFoeNearby()
     {
         var player = new Contestant(_world, RoomMode.PVE_01_1);
-        player.PlayUntil(() => player.Monsters.Any());
-        var foe = player.Monsters.First();
-        player.PlayUntil(() =>
-        {
-            player.GoTo(Contestant.PlaceOf(foe));
-            return player.Monsters.All(monster => monster.id != foe.id);
-        });
+        UnitAttacked? blow = null;
+        player.PlayUntil(() => (blow = player.Heard.OfType<UnitAttacked>().FirstOrDefault(hit => hit.attackerID == player.Me.id)) != null);
         Assert.True(player.Me.hp < player.Me.maxHP);
-        Assert.Equal(foe.maxHP, player.Heard.OfType<UnitAttacked>().Single(hit => hit.targetID == foe.id).damage);
+        Assert.Equal(player.Units.Single(foe => foe.id == blow!.targetID).maxHP, blow!.damage); // foes come to who stands there
     }
 
     [Theory]
