@@ -1584,11 +1584,16 @@ public sealed class ModeTests : IDisposable
         float Away(TUnit monster) => Vector3.Distance(Contestant.PlaceOf(monster), Contestant.PlaceOf(player.Me));
     }
 
-    /// <summary>The player begins at a wall, and monsters would rather come from before the camera.</summary>
-    [Fact]
-    public void NoMonsterOfAKitchenComesOnTopOfThePlayer()
+    /// <summary>At a wall, as monsters would rather come from before the camera, and from the left and the right in turn.</summary>
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(8, 2)]
+    [InlineData(-8, 2)]
+    public void NoMonsterOfAKitchenComesOnTopOfThePlayer(float x, float z)
     {
         var player = new Contestant(_world, RoomMode.PVE_01_2);
+        if (x != 0)
+            player.GoTo(new Vector3(x, 0, z));
         HashSet<long> known = [];
         player.PlayUntil(() =>
         {

@@ -16,7 +16,7 @@ internal abstract class MonsterFight(Match match) : Rules(match)
 
     /// <summary>In blocks, where a monster comes: players see it, and have time to turn to it.</summary>
     private const float DistanceToPlayers = 9,
-        WeightOfNearness = 3; // rather out of view than on top of a player who stands at a wall
+        WeightOfNearness = 6; // rather out of view than on top of a player who stands at a wall
 
     private const double SecondsToFade = 1,
         ShortestPause = 0.1,
