@@ -1565,17 +1565,22 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void HelpersRunFromThePlayerWhileTheirBossIsDizzy()
     {
-        const int Boss = 302;
+        const int Boss = 302,
+            Circle = 3023;
         var player = new Contestant(_world, RoomMode.PVE_01_1);
-        var start = Contestant.PlaceOf(player.Me);
         var helpers = player.Monsters.Where(static monster => monster.dataID != Boss);
         ClearStages(player, 4);
         player.PlayUntil(() =>
         {
             ChooseBonus(player);
-            Walk(player, start);
-            if (player.Monsters.FirstOrDefault(static monster => monster.dataID == Boss) is { } boss && !helpers.Any())
-                player.Throw(boss);
+            if (player.Units.FirstOrDefault(static unit => unit.dataID == Circle) is { } circle)
+                player.GoTo(Contestant.PlaceOf(circle) - Vector3.UnitX * (4.5f * MathF.Sign(circle.posX))); // just out of it
+            else if (player.Monsters.FirstOrDefault(static monster => monster.dataID == Boss) is { } boss)
+            {
+                player.GoTo(Contestant.PlaceOf(boss));
+                if (!helpers.Any())
+                    player.Throw(boss);
+            }
             return helpers.Count() > 1 && player.Record.scoreText.StartsWith("It is dizzy!", StringComparison.Ordinal);
         });
         player.PlayFor(0.8f);
