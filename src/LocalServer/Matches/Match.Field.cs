@@ -278,7 +278,8 @@ internal sealed partial class Match
         if (_fighters.Find(fighter => fighter.IsPerson && fighter.Player.id == playerID) is not { } gone)
             return;
         Remove(gone);
-        _readers.Remove(playerID);
+        if (_readers.Contains(playerID))
+            StopWaitingFor(playerID);
         if (gone.Owner != null && IsPlaying && Rules.HasEqualSides)
             _fill(Rules.Crowd);
     }

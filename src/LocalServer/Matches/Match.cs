@@ -138,19 +138,25 @@ internal sealed partial class Match
         TellClock();
     }
 
-    /// <summary>
-    /// Has seen the result, and comes back into the field. When all have, a player who is the host chooses when the next match begins, as with
-    /// the first one; otherwise it need not wait.
-    /// </summary>
+    /// <summary>Has seen the result, and comes back into the field.</summary>
     public void HandleReady(Player player)
     {
         if (IsSpent)
             return;
-        _readers.Remove(player.ID);
         if (Record.state == RoomState.ENDED || IsIdle)
             Talk.TakeBackBriefing(Find(player)!); // what stood beside the result goes with it
         if (Record.state == RoomState.ENDED)
             Advance(); // until then the field has no controls; others' results stay open
+        StopWaitingFor(player.ID);
+    }
+
+    /// <summary>
+    /// When nobody reads the result any more, a player who is the host chooses when the next match begins, as with the first one; otherwise it
+    /// need not wait.
+    /// </summary>
+    private void StopWaitingFor(long reader)
+    {
+        _readers.Remove(reader);
         if (!IsIdle || !Rules.IsGame || _readers.Count > 0)
             return;
         if (IsHostedByBot)

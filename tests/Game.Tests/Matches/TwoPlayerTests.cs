@@ -84,6 +84,18 @@ public sealed class TwoPlayerTests : IDisposable
     }
 
     [Fact]
+    public void TheHostAlsoChoosesWhenAFriendHasGoneHomeFromTheResult()
+    {
+        PlayOnOneSide();
+        foreach (var player in new[] { _pip, _mo })
+            Until(player, static () => Popup_GameResult.Open != null, "the result came");
+        At(_pip, static () => Popup_GameResult.Open!.OnOK());
+        At(_mo, static () => Popup_GameResult.Open!.OnLeaveRoom());
+        _pip.Host.StepSeconds(20);
+        Assert.True(At(_pip, static () => Scene.room.isIdle));
+    }
+
+    [Fact]
     public void FriendsAreAgainstEachOtherUntilTheyWantOtherwise()
     {
         Meet(RoomMode.TEMPLE, "melon");
