@@ -41,6 +41,25 @@ public sealed class RaceTests : MatchWorld
         }
     }
 
+    [Fact]
+    public void TheCourseStandsThereAlsoBetweenTwoRaces()
+    {
+        Enter(RoomMode.JUMP);
+        var before = PlacesOfPieces();
+        Preview.PlayToTheResult();
+        Popup_GameResult.Open!.OnOK();
+        Preview.Test.StepUntil(() => Room.isIdle, "the player was back in the waiting room");
+        Wait(1);
+        Assert.Equal(before, PlacesOfPieces());
+
+        static Vector3[] PlacesOfPieces() =>
+            [
+                .. Scene
+                    .units.Where(static unit => unit.unitSkin is UnitSkinPatternObject)
+                    .Select(static unit => unit.unitSkin!.Transform.Position),
+            ];
+    }
+
     /// <summary>On a course a leap on landing would come too soon. Elsewhere it gets one up a row of blocks.</summary>
     [Theory]
     [InlineData(RoomMode.JUMP, 1)]

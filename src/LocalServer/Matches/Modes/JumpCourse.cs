@@ -45,6 +45,11 @@ internal sealed class JumpCourse : Rules
     public JumpCourse(Match match)
         : base(match)
     {
+        if (match.Rules is JumpCourse last)
+        {
+            _course = last._course;
+            return;
+        }
         _course = new Course(DateTime.UnixEpoch.AddSeconds(match.Now));
         foreach (var piece in _course.Pieces)
             match.Put(piece);
@@ -175,6 +180,9 @@ internal sealed class JumpCourse : Rules
         foreach (var person in Match.People)
             person.Game.storyWeaponDataID = 0;
     }
+
+    /// <summary>The course stays for the next race: clients line its pieces up only in a new field, and others would lie in a heap.</summary>
+    public override void CleanUp() { }
 
     public override void Reward(Fighter fighter, int winnerTeam) => RewardPlace(fighter);
 
