@@ -98,6 +98,10 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
         Do($"key:{Key.Return}"); // it is on the card still, but the yellow button is "Equip"
         Assert.Equal(2, Sent<UseCashItem>().Length);
 
+        Press(cards[3].btn!);
+        Preview.Test.Click(Preview.MiddleOf(cards[3].GameObject)); // which only shows the card, as ever
+        Assert.Equal((2, true), (Sent<UseCashItem>().Length, IsOpen<Popup_Inventory_Info>()));
+
         void Press(Button button)
         {
             focus.Clear();

@@ -151,7 +151,10 @@ public sealed class Focus
 
     private void Remember(IFocusable target) => _last = FocusFinder.Place.Of(target);
 
-    /// <summary>A press anywhere else takes the focus away, but in a dialog only another field takes the caret: the player writes on.</summary>
+    /// <summary>
+    /// A press anywhere but in the field itself takes the focus away: who uses the mouse sees no frame. In a dialog only another field takes
+    /// the caret: the player writes on.
+    /// </summary>
     internal void OnPressed(RectTransform? hit)
     {
         (Current as InputField)?.TakeComposition();
@@ -159,7 +162,7 @@ public sealed class Focus
         var target = HitTest.FindHandler<IFocusable>(hit);
         if (Current is InputField field && Area.IsAlive() && target is not InputField)
             field.OnPressBeside();
-        else if (target == null || target != Current)
+        else if (target is not InputField || target != Current)
             Clear();
     }
 
