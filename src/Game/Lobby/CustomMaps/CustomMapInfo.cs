@@ -6,7 +6,7 @@ namespace Hubbub.Game.Lobby;
 internal static class CustomMapInfo
 {
     public static string Popularity(int likes, int plays) =>
-        $"{LocalizerUtility.L("Popup_CustomMode_Likes")} {Utility.ToMoneyNum(likes)}, {LocalizerUtility.L("Popup_CustomMode_Plays")} {Utility.ToMoneyNum(plays)}";
+        $"{LocalizerUtility.L("Popup_CustomMode_Likes")} {likes}, {LocalizerUtility.L("Popup_CustomMode_Plays")} {plays}";
 
     /// <summary>A map without a picture of its own has that of its mode.</summary>
     public static void ShowLogo(Image image, string? url, int mode)

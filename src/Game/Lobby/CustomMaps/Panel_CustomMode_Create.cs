@@ -117,7 +117,7 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
 
     private static Popup_CustomMode_Create OpenDialog() => GameManager.Get().SpawnPopup_Normal<Popup_CustomMode_Create>();
 
-    private static string Total(string key, int count) => $"{LocalizerUtility.L(key)} : {Utility.ToMoneyNum(count)}";
+    private static string Total(string key, int count) => $"{LocalizerUtility.L(key)} : {count}";
 
     private void InitTable(UITableView table, List<TCustomMap> results) =>
         table.Initialize(results.Count, (row, cell) =>

@@ -26,7 +26,7 @@ public sealed class Cell_ClanMember : ClanRow<TPlayer>
         var role = member.clan?.role;
         iconRole.Accent = role == ClanRole.MASTER ? MasterGold : Color.White;
         iconRole.Alpha = role is ClanRole.MASTER or ClanRole.SUB_MASTER ? 1 : 0;
-        txtDonated.Text = Utility.ToMoneyNum(member.clan?.donate ?? 0);
+        txtDonated.Text = $"{member.clan?.donate ?? 0}";
         txtContribution.Text = $"{member.clan?.contribution ?? 0}";
         objOnline.SetActive(member.@public?.online == true);
     }
