@@ -144,10 +144,16 @@ public sealed class RoomPopupTests : IDisposable
         _world.Host.StepUntil(() => Scene_NewLobby.rooms.Count == 1, "the room was known");
         _world.Click("Psst");
         Find<Popup_Input>();
+        var room = Scene_NewLobby.rooms[0].id;
         host.Ask<LeaveRoomResult>(host.Edge, new LeaveRoom());
         Answer("coo");
         ReadAlert("This room has closed, or its match has begun.");
         Assert.Null(_world.Host.Host.Objects.FindFirst<Popup_Input>());
+
+        var letter = GameManager.Get().ShowPopup<Popup_Input>();
+        GameManager.Get().JoinRoom(room, ""); // a friend has invited the player in the middle of it
+        ReadAlert("This room has closed, or its match has begun.");
+        Assert.True(letter.IsAlive);
     }
 
     [Fact]

@@ -14,6 +14,10 @@ public sealed class Popup_Input : UIPopup
     [RuntimeState]
     public bool allowsEmpty;
 
+    /// <summary>It asks for a room's password, which nobody needs when that has closed.</summary>
+    [RuntimeState]
+    public bool isForRoom;
+
     private InputCallback? _callback;
     private bool _isSending;
 

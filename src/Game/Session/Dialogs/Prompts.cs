@@ -63,6 +63,7 @@ internal static class Prompts
             setFocus: true
         );
         dialog.placeholder = LocalizerUtility.L("Popup_CreateRoom_Secret");
+        dialog.isForRoom = true;
     }
 
     private static Popup_Alert Ask(string question, Action onYes)

@@ -154,7 +154,7 @@ public abstract partial class Scene_Base : UIPanel
     {
         Log.Info($"Room {roomID} was not joined: status {status}");
         if (status == StatusCode.NOT_EXIST_ROOM)
-            Host.Current.Objects.FindFirst<Popup_Input>()?.Hide(null); // its password is needed no more
+            Host.Current.Objects.FindAll<Popup_Input>().Find(static dialog => dialog.isForRoom)?.Hide(null);
         var text = message == "" ? LocalizerUtility.L("AlertJoinFailed") : message;
         if (_isRoomElsewhere)
             GameManager.Get().AlertThen(text, LeaveForGood);
