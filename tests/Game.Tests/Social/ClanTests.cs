@@ -428,6 +428,11 @@ public sealed class ClanTests : IDisposable
         _world.World.Host.StepUntil(() => SignInWorld.Alert == "Heron invites you to join the clan Ponders", "the invitation came");
         WorldClient.Get().Ask<JoinClan.Result>(new JoinClan { id = Clan(heron)!.id });
         _world.World.Host.StepUntil(() => SignInWorld.Alert == null, "it went");
+
+        var change = new GotClanInvite { senderName = "Mina", clanName = "Bakers" }; // some servers may let a member change
+        WorldClient.Get().DispatchEvent(GameEventType.SOCKET_GOT_PACKET, Packet.For(change));
+        GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
+        Assert.Equal("Mina invites you to join the clan Bakers", SignInWorld.Alert);
     }
 
     [Fact]

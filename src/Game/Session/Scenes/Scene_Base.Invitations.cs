@@ -5,8 +5,10 @@ public abstract partial class Scene_Base
 {
     private Popup_Alert? _popupInvite;
 
-    /// <summary>The question is whether to join a clan.</summary>
-    private bool _isClanInvite;
+    /// <summary>The question is whether to join a clan, and the player had none when it came.</summary>
+    private bool _offersFirstClan;
+
+    private static bool HasClan => MyPlayer.Get()?.@public.clanID > 0;
 
     private static bool AcceptsInvitations => Scenes.IsInLobby || Room.Get()?.mode == RoomMode.TOWN;
 
@@ -36,13 +38,13 @@ public abstract partial class Scene_Base
             () => WorldClient.Get().SendPacket(new GotClanInviteReply { clanID = invitation.clanID, result = true }),
             decline: null
         );
-        _isClanInvite = true;
+        _offersFirstClan = !HasClan;
     }
 
     /// <summary>Who has joined a clan meanwhile has nothing to answer any more.</summary>
     private void DropClanInvitation()
     {
-        if (_isClanInvite && MyPlayer.Get()?.@public.clanID > 0)
+        if (_offersFirstClan && HasClan)
             HideInvitation();
     }
 
@@ -57,7 +59,7 @@ public abstract partial class Scene_Base
     private void AskAboutInvitation(string text, Action accept, Action? decline)
     {
         HideInvitation();
-        _isClanInvite = false;
+        _offersFirstClan = false;
         var isAccepted = false;
         var alert = GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.YES_NO, text, answer => isAccepted = answer == 1);
         alert.btYes.IsDefault = alert.backgroundCancel = false; // it opens by itself, perhaps while the player chats or clicks elsewhere
