@@ -39,6 +39,14 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
         "ハル",
         "そら",
         "ラムネ",
+        "Pickle",
+        "Noodle",
+        "Captain Crumb",
+        "Dot",
+        "호떡",
+        "도토리",
+        "うどん",
+        "くるみ",
     ];
 
     /// <summary>The social bots' ids lie just below those of accounts. To the client an id below 1 is no player.</summary>
