@@ -24,6 +24,9 @@ internal sealed unsafe partial class InputMethod : IDisposable
 
     private const int AnswersAtOnce = 4;
 
+    /// <summary>Of the screen's height.</summary>
+    private const float RoomForLists = 0.25f;
+
     private static readonly string? Modifiers = OperatingSystem.IsLinux() ? Environment.GetEnvironmentVariable("XMODIFIERS") : null;
     private static readonly List<InputMethod> All = [];
 
@@ -76,8 +79,19 @@ internal sealed unsafe partial class InputMethod : IDisposable
             XUnsetICFocus(_context);
     }
 
-    /// <summary>Text is being typed above this point of the window.</summary>
-    public void MoveTo(int x, int y) => (_place, _hasMoved) = (((short)x, (short)y), true);
+    /// <summary>
+    /// Text is being typed there in the window. The service knows a point only, and opens its lists below that, or above it where the screen
+    /// ends: neither may cover the line.
+    /// </summary>
+    public void MoveTo(in SDL_Rect line)
+    {
+        int top;
+        SDL_Rect screen;
+        SDL_GetWindowPosition(_window, null, &top);
+        SDL_GetDisplayBounds(SDL_GetDisplayForWindow(_window), &screen);
+        var room = screen.y + screen.h - (top + line.y + line.h);
+        (_place, _hasMoved) = (((short)line.x, (short)(line.y + (room < screen.h * RoomForLists ? 0 : line.h))), true);
+    }
 
     /// <summary>Drops what is in the making.</summary>
     public void Reset()

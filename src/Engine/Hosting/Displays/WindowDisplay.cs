@@ -122,7 +122,7 @@ public sealed unsafe partial class WindowDisplay : IDisplay
                 h = (int)(shown.Height / density),
             };
             SDL_SetTextInputArea(_window.Handle, &native, 0);
-            _inputMethod?.MoveTo(native.x, native.y + native.h);
+            _inputMethod?.MoveTo(native);
             if (_edited == null)
                 SDL_StartTextInput(_window.Handle);
         }
