@@ -68,6 +68,12 @@ internal sealed partial class Match
     public bool IsIdle => Record.state == RoomState.IDLE;
     public bool IsPlaying => Record.state == RoomState.PLAYING && _decision == null;
 
+    /// <summary>It is decided, and nobody waits for the next one yet.</summary>
+    public bool IsOver => _decision != null || Record.state >= RoomState.WILL_ENDED;
+
+    /// <summary>When all take their time.</summary>
+    public float SecondsToNext => (float)(_until - Now) + PauseSeconds + (Record.state == RoomState.WILL_ENDED ? ResultSeconds : 0);
+
     /// <summary>The sides are made, and it begins in a moment or has begun.</summary>
     public bool IsOn => Record.state == RoomState.FINAL_READY || IsPlaying;
 
@@ -259,7 +265,9 @@ internal sealed partial class Match
                 Decide(Rules.WinnerAtTheEnd);
                 break;
             case RoomState.WILL_ENDED:
-                _readers.UnionWith(People.Where(static person => person.Owner != null).Select(static person => person.Player.id));
+                _readers.UnionWith(
+                    People.Where(person => person.Owner is { } owner && !_room.IsTooLate(owner)).Select(static person => person.Player.id)
+                );
                 Rules.HandleResult();
                 Enter(RoomState.ENDED, ResultSeconds);
                 Rules.HandleResultShown();
@@ -318,6 +326,7 @@ internal sealed partial class Match
     public void TellClock()
     {
         _toldClockAt = Now;
-        Tell(new TimerUpdated { timer = (float)(_until - Now) });
+        foreach (var person in People)
+            person.Edge?.Send(new TimerUpdated { timer = _room.IsTooLate(person.Owner!) ? SecondsToNext : (float)(_until - Now) });
     }
 }

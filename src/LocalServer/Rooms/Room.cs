@@ -94,11 +94,16 @@ internal sealed class Room(TRoom record)
     /// <summary>Sends a message that holds the record, with the names of the room and its map in the reader's language.</summary>
     public void SendRecord(Player reader, Action send)
     {
-        var kept = (record.name, record.customMapName);
+        var kept = (record.name, record.customMapName, record.state, record.stateTimer);
         (record.name, record.customMapName) = (NameIn(reader.Language), MapFor(reader)?.name ?? "");
+        if (record.state >= RoomState.WILL_ENDED && IsTooLate(reader))
+            (record.state, record.stateTimer) = (RoomState.IDLE, Match!.SecondsToNext);
         send();
-        (record.name, record.customMapName) = kept;
+        (record.name, record.customMapName, record.state, record.stateTimer) = kept;
     }
+
+    /// <summary>The match was decided when the player came. Its result says nothing about this one, who waits for the next.</summary>
+    public bool IsTooLate(Player player) => Match is { IsOver: true } && _visits.Exists(visit => visit.Player == player && visit.IsTooLate);
 
     public void Enter(Player player)
     {
@@ -115,7 +120,7 @@ internal sealed class Room(TRoom record)
             }
         );
         TellNews(HasCome, player);
-        _visits.Add(new Visit(player));
+        _visits.Add(new Visit(player) { IsTooLate = Match is { IsOver: true, Rules.StartsByItself: false } });
         if (player.RoomInvitation?.roomID == record.id)
             player.RoomInvitation = null;
     }
@@ -207,6 +212,9 @@ internal sealed class Room(TRoom record)
     {
         if (HasVisitors && _pausedAt == null)
             Match?.Step(now - _paused);
+        if (Match is { IsOver: false })
+            foreach (var visit in _visits)
+                visit.IsTooLate = false;
         if (record.state == RoomState.PLAYING)
             ChargeVisitors();
     }
@@ -343,6 +351,7 @@ internal sealed class Room(TRoom record)
         public Player Player => player;
         public double? LostAt { get; set; }
         public bool HasPaid { get; set; }
+        public bool IsTooLate { get; set; }
 
         /// <summary>The last invitation that the player has read of, and whether that was beside a result.</summary>
         public (GotInvite Invitation, bool IsOver)? Told { get; set; }

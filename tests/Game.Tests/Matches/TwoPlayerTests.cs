@@ -96,6 +96,26 @@ public sealed class TwoPlayerTests : IDisposable
     }
 
     [Fact]
+    public void WhoComesToAResultWaitsForTheNextMatch()
+    {
+        SignUp(_pip, "Pip");
+        SignUp(_mo, "Momo");
+        At(_pip, static () => GameManager.Get().CreateRoom("Melons at eight", RoomMode.NO_RULE, "", 1, 0, true));
+        Until(_pip, static () => MyPlayerUnit.Get() != null, "Pip stood in the field");
+        At(_pip, () => _pip.Click("Start!"));
+        Until(_pip, static () => Scene.room.isPlaying, "the match began");
+        var roomID = At(_pip, static () => Room.Get()!.id);
+        PreparedServer.EndRound(_pip.Servers.Server, roomID);
+        Until(_pip, static () => Popup_GameResult.Open != null, "the result came");
+        At(_mo, () => GameManager.Get().JoinRoom(roomID, ""));
+        Until(_mo, static () => MyPlayerUnit.Get() != null, "Mo stood in the field");
+        Assert.Equal((null, true), At(_mo, static () => (Popup_GameResult.Open, Scene.room.isIdle)));
+        At(_pip, static () => Popup_GameResult.Open!.OnOK());
+        At(_pip, () => _pip.Click("Start!"));
+        Until(_mo, static () => Scene.room.isPlaying, "both played");
+    }
+
+    [Fact]
     public void FriendsAreAgainstEachOtherUntilTheyWantOtherwise()
     {
         Meet(RoomMode.TEMPLE, "melon");

@@ -34,10 +34,13 @@ public sealed class Scene_Clan_Home : ClanPanel
         objDestroyClanButton = null!,
         objChangeClanName = null!;
 
+    public Button btClanRoom = null!;
+
     public override void Initialize(Popup_Clan popupClan)
     {
         base.Initialize(popupClan);
         dropdownJoinType.Options = [.. Enumerable.Range(0, ClanJoinType.Count).Select(ClanLook.JoinType)];
+        btClanRoom.IsDefault = Scenes.IsInLobby; // one Return too many would end a match
     }
 
     public override void Refresh()
