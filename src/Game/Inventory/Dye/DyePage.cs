@@ -117,7 +117,7 @@ public sealed class DyePage : Component
             return;
         panelDyeMinLevel.SetActive(IsBelowMinLevel);
         txtDyeMinLevel.Text = LocalizerUtility.L(
-            Palette.Count == 0 ? "Popup_Inventory_Management_Dye_None" : "Popup_Inventory_Management_Dye_Level"
+            Palette.Count == 0 ? "Popup_Inventory_Management_Dye" : "Popup_Inventory_Management_Dye_Level"
         );
         panelNoColors.SetActive(Palette.Count == 0);
         foreach (var part in colorParts)
