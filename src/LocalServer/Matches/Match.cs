@@ -311,7 +311,8 @@ internal sealed partial class Match
             (fighter.Score, fighter.Foe) = (new Score(), null);
             if (fighter.Owner != null)
                 fighter.Player.@public?.level = fighter.Owner.Public.level;
-            Places.PutAtStart(fighter);
+            if (!IsWorkshop) // there all go on building where they were
+                Places.PutAtStart(fighter);
         }
     }
 

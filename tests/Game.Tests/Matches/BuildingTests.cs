@@ -245,6 +245,24 @@ public sealed class BuildingTests : IDisposable
         Assert.InRange(Vector3.Distance(site, MyPlayerUnit.Get()!.position), 0, 1); // and builds on where he was
     }
 
+    [Fact]
+    public void WhoHasMadeItToTheOtherFlagBuildsOnAtTheOwnSite()
+    {
+        const int light = 3029;
+        MyPlayerUnit.Get()!.Transform.Position = OpenGround;
+        _world.Host.StepSeconds(0.5f);
+        var site = MyPlayerUnit.Get()!.position;
+        _world.Click("Test map");
+        _world.Host.StepUntil(() => Room.Get()!.isPlaying, "the test had begun");
+        _world.Host.StepSeconds(0.5f);
+        var aim = Scene_Game.Get()!.units.First(static unit => unit.tunit.dataID == light);
+        MyPlayerUnit.Get()!.ClearState(aim.position + Vector3.UnitX, Vector3.UnitX);
+        _world.Host.StepUntil(() => Room.Get()!.isDecided, "the map worked", seconds: 5);
+        _world.Host.StepUntil(() => Room.Get()!.isIdle, "the test was over", seconds: 30);
+        _world.Host.StepSeconds(1);
+        Assert.InRange(Vector3.Distance(site, MyPlayerUnit.Get()!.position), 0, 1);
+    }
+
     [Theory]
     [InlineData(13, 60, 13, 34)] // a hundred cells, four wide
     [InlineData(10, 300, 10, 109)]
