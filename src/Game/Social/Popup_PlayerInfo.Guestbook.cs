@@ -144,7 +144,19 @@ public sealed partial class Popup_PlayerInfo
     private void Delete(TGuestbook entry) =>
         WorldClient
             .Get()
-            .Ask<DeleteGuestbook.Result>(new DeleteGuestbook { guestbookID = entry.id }, _ => RequestGetGuestbook(), withLoading: true);
+            .Ask<DeleteGuestbook.Result>(
+                new DeleteGuestbook { guestbookID = entry.id },
+                _ => RequestGetGuestbook(),
+                withLoading: true,
+                onRefusal: _ => HandleRefusal()
+            );
+
+    /// <summary>The entry may be gone.</summary>
+    private void HandleRefusal()
+    {
+        if (IsAlive)
+            AskForGuestbook(withLoading: false);
+    }
 
     /// <summary>The dialog itself trims the text and refuses a banned one.</summary>
     private void AskForText(string titleKey, string text, Func<string, TGuestbook> write, Action<string> onPosted, bool allowsEmpty = false)
@@ -161,11 +173,7 @@ public sealed partial class Popup_PlayerInfo
                     if (IsAlive)
                         onPosted(typed);
                 },
-                onRefusal: _ =>
-                {
-                    if (IsAlive)
-                        AskForGuestbook(withLoading: false); // the entry may be gone
-                }
+                onRefusal: _ => HandleRefusal()
             );
     }
 

@@ -306,6 +306,17 @@ public sealed class ProfileTests : IDisposable
         Edit("Lovely nest!", "Still there?");
         _world.ReadAlert(LocalizerUtility.L("Server_Profiles_NoEntry"));
         _world.World.Host.StepUntil(() => profile.objNoGuestbook.ActiveSelf, "the page was blank");
+        _world.Click("Cancel");
+
+        // Nor deleted again
+        profile.inputGuestbook.Text = "Hello again";
+        _world.Click("Post");
+        _world.Read(profile.tableGuestbooks, "Hello again");
+        heron.Ask<DeleteGuestbook.Result>(heron.World, new DeleteGuestbook { guestbookID = ReadBook().id });
+        _world.Click("Hello again");
+        _world.Click("Delete");
+        _world.ReadAlert(LocalizerUtility.L("Server_Profiles_NoEntry"));
+        _world.World.Host.StepUntil(() => profile.objNoGuestbook.ActiveSelf, "the page was blank");
 
         // What nobody took can be sent again
         WorldClient.Get().CloseSilently();
