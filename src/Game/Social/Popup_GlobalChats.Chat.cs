@@ -122,9 +122,8 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
         );
         btMegaphone.SetActive(_selected?.type == TChat.Type.Edge);
         txtQuiet.SetActive(_selected?.messages.Count == 0);
-        txtQuiet.Text = LocalizerUtility.L(
-            _selected?.type == TChat.Type.Direct ? "Popup_GlobalChats_NewFriend" : "Popup_GlobalChats_Quiet" // a new friend's red dot leads here
-        );
+        var isWithFriend = FriendManager.Get().IsFriend(_selected?.GetTargetID() ?? 0); // a new friend's red dot leads here
+        txtQuiet.Text = LocalizerUtility.L(isWithFriend ? "Popup_GlobalChats_NewFriend" : "Popup_GlobalChats_Quiet");
         ShowMessages(_selected == null ? [] : [.. _selected.messages.Values]);
     }
 
