@@ -352,7 +352,7 @@ public sealed class ControlTests : IDisposable
         Enter();
         _preview.Server.Push(new ShowBriefing { text = "ModeHelp_1", duration = 60 });
         _preview.Do("wait:1,key:T,wait:0.1");
-        var speech = GameManager.Get().GetPopup<Popup_Briefing>()!.GameObject.GetComponentsInChildren<CanvasGroup>()[^1];
+        var speech = _preview.Host.Objects.FindFirst<BriefingPlace>()!.GetComponent<CanvasGroup>()!;
         Assert.Equal(0, speech.Alpha);
         _preview.Test.Click(Preview.MiddleOf(Scene.panelMacros.btStartChat.GameObject));
         Assert.Equal((true, 1), (Scene.panelChat.inputChat.IsEditing, speech.Alpha));
