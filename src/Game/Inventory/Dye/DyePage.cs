@@ -42,7 +42,7 @@ public sealed class DyePage : Component
 
     public GameObject panelNoColors = null!;
 
-    /// <summary>What only makes sense with a palette. The strip is none of it: a server's colour is revealed there all the same.</summary>
+    /// <summary>What only makes sense with a palette. Without one, a server's colour shows at once.</summary>
     public GameObject[] colorParts = [];
 
     /// <summary>Greys the dye button of an item without a palette. A server may still know colours for it, so the button works.</summary>
