@@ -398,7 +398,18 @@ internal abstract class Rules(Match match)
         : winnerTeam;
 
     /// <summary>The result is about to come up.</summary>
-    public virtual void HandleResult() { }
+    public virtual void HandleResult()
+    {
+        if (!HasWeapons)
+            HideWeapons();
+    }
+
+    /// <summary>The result shows nobody's.</summary>
+    protected void HideWeapons()
+    {
+        foreach (var person in match.People)
+            person.Game.storyWeaponDataID = 0;
+    }
 
     /// <summary>It is up. What is said now stands beside it, while all that was said before lies behind.</summary>
     public virtual void HandleResultShown() { }

@@ -1137,6 +1137,8 @@ public sealed class ModeTests : IDisposable
             Assert.Null(unit.clothes!.weapon)
         );
         player.PlayToTheEnd();
+        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
+        Assert.All(player.Record.players, static each => Assert.Equal(0, each.game!.storyWeaponDataID)); // nor does the result show any
         player.PlayUntil(() => player.Record.state == Room.State.IDLE);
         Assert.NotNull(player.Me.clothes!.weapon);
     }

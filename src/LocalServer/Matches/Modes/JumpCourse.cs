@@ -174,13 +174,6 @@ internal sealed class JumpCourse : Rules
             _ways[runner] = 100 * _course.StepAt(runner.Place) / _course.Steps.Count; // the arch is one step beyond the last
     }
 
-    /// <summary>Nobody fights here, so the result shows no weapons.</summary>
-    public override void HandleResult()
-    {
-        foreach (var person in Match.People)
-            person.Game.storyWeaponDataID = 0;
-    }
-
     /// <summary>The course stays for the next race: clients line its pieces up only in a new field, and others would lie in a heap.</summary>
     public override void CleanUp() { }
 

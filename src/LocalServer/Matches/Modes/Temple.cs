@@ -248,12 +248,8 @@ internal sealed class Temple(Match match) : Rules(match)
         : _areTogether && fighter.Owner != null ? Humans
         : null;
 
-    /// <summary>The result has a place for weapons only beside the second team's names, so it shows nobody's.</summary>
-    public override void HandleResult()
-    {
-        foreach (var person in Match.People)
-            person.Game.storyWeaponDataID = 0;
-    }
+    /// <summary>The result has a place for weapons only beside the second team's names.</summary>
+    public override void HandleResult() => HideWeapons();
 
     public override bool HasEqualSides => true;
 
