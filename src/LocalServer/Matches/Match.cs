@@ -72,7 +72,14 @@ internal sealed partial class Match
     public bool IsOver => _decision != null || Record.state >= RoomState.WILL_ENDED;
 
     /// <summary>When all take their time.</summary>
-    public float SecondsToNext => (float)(_until - Now) + PauseSeconds + (Record.state == RoomState.WILL_ENDED ? ResultSeconds : 0);
+    public float SecondsToNext =>
+        PauseSeconds
+        + Record.state switch
+        {
+            RoomState.ENDED => (float)(_until - Now),
+            RoomState.WILL_ENDED => (float)(_until - Now) + ResultSeconds,
+            _ => EndingSeconds + ResultSeconds,
+        };
 
     /// <summary>The sides are made, and it begins in a moment or has begun.</summary>
     public bool IsOn => Record.state == RoomState.FINAL_READY || IsPlaying;

@@ -96,7 +96,7 @@ internal sealed class Room(TRoom record)
     {
         var kept = (record.name, record.customMapName, record.state, record.stateTimer);
         (record.name, record.customMapName) = (NameIn(reader.Language), MapFor(reader)?.name ?? "");
-        if (record.state >= RoomState.WILL_ENDED && IsTooLate(reader))
+        if (IsTooLate(reader))
             (record.state, record.stateTimer) = (RoomState.IDLE, Match!.SecondsToNext);
         send();
         (record.name, record.customMapName, record.state, record.stateTimer) = kept;

@@ -57,8 +57,12 @@ public sealed class RoomPopupTests : IDisposable
         Assert.Equal(LocalizerUtility.L("AlertContainsBadWord"), SignInWorld.Alert);
         GameManager.Get().HideAllPopups<Popup_Alert>();
 
-        form.Fill(" Pears ", "", 9);
-        dialog.OnOK();
+        form.Fill("", "", 9);
+        form.inputName.Focus();
+        _world.Host.Click(Preview.MiddleOf(form.inputLevel.GameObject)); // nobody can write there, so the caret stays
+        _world.Host.Host.Input.Post(InputEvent.Typed(" Pears "));
+        _world.Host.Step();
+        _world.Host.Press(Key.Return);
         _world.Host.StepUntil(() => !GameManager.Get().IsOpen(dialog), "the server had agreed");
         var visitor = Visit();
         var listed = Assert.Single(visitor.Ask<GetRooms.Result>(visitor.Edge, new GetRooms()).rooms);

@@ -95,8 +95,10 @@ public sealed class TwoPlayerTests : IDisposable
         Assert.True(At(_pip, static () => Scene.room.isIdle));
     }
 
-    [Fact]
-    public void WhoComesToAResultWaitsForTheNextMatch()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(6)]
+    public void WhoComesToAnEndWaitsForTheNextMatch(float seconds)
     {
         SignUp(_pip, "Pip");
         SignUp(_mo, "Momo");
@@ -106,9 +108,11 @@ public sealed class TwoPlayerTests : IDisposable
         Until(_pip, static () => Scene.room.isPlaying, "the match began");
         var roomID = At(_pip, static () => Room.Get()!.id);
         PreparedServer.EndRound(_pip.Servers.Server, roomID);
-        Until(_pip, static () => Popup_GameResult.Open != null, "the result came");
+        _pip.Host.StepSeconds(seconds);
         At(_mo, () => GameManager.Get().JoinRoom(roomID, ""));
         Until(_mo, static () => MyPlayerUnit.Get() != null, "Mo stood in the field");
+        Until(_pip, static () => Popup_GameResult.Open != null, "the result came");
+        _mo.Host.StepSeconds(1);
         Assert.Equal((null, true), At(_mo, static () => (Popup_GameResult.Open, Scene.room.isIdle)));
         At(_pip, static () => Popup_GameResult.Open!.OnOK());
         At(_pip, () => _pip.Click("Start!"));

@@ -159,10 +159,10 @@ public sealed class Focus
     {
         (Current as InputField)?.TakeComposition();
         _lastLetter = double.NegativeInfinity;
-        var target = HitTest.FindHandler<IFocusable>(hit);
-        if (Current is InputField field && Area.IsAlive() && target is not InputField)
+        var target = HitTest.FindHandler<IFocusable>(hit) as InputField;
+        if (Current is InputField field && Area.IsAlive() && target is not { Interactable: true })
             field.OnPressBeside();
-        else if (target is not InputField || target != Current)
+        else if (target == null || target != Current)
             Clear();
     }
 
