@@ -1,3 +1,7 @@
+using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
 using System.Text.RegularExpressions;
 
 namespace Hubbub.Game.Tests.Content;
@@ -13,10 +17,31 @@ public sealed class WordingTests
     [InlineData("Korean", "물기")] // 무는 and 물리다: it means moisture, too
     public void AWordIsWrittenInOneWay(string language, string others)
     {
-        var texts = Directory
+        Assert.Empty(ReadTexts().Where(line => Regex.IsMatch(line, $"_{language}\">.*({others})")));
+    }
+
+    /// <summary>Players would read the key. Some are put together of a part and a number.</summary>
+    [Theory]
+    [InlineData("Hubbub.Game", "^(Alert(?!LoginAs)[A-Z]|Games_|System_|World_)")] // what the sign-in says comes with the code
+    [InlineData("Hubbub.LocalServer", "^Server_")]
+    public void NoTextThatTheCodeNamesIsMissing(string assembly, string keys)
+    {
+        var known = ReadTexts().Select(static line => Regex.Match(line, "Key=\"([^\"]+)\"").Groups[1].Value).ToArray();
+        Assert.DoesNotContain(ReadWords(Assembly.Load(assembly).Location), word =>
+            Regex.IsMatch(word, keys) && !Array.Exists(known, key => key.StartsWith(word, StringComparison.Ordinal))
+        );
+    }
+
+    private static IEnumerable<string> ReadTexts() =>
+        Directory
             .EnumerateFiles(Path.Combine(TestContent.Shipped, "Strings"), "*.xml", SearchOption.AllDirectories)
-            .SelectMany(File.ReadLines)
-            .Where(line => Regex.IsMatch(line, $"_{language}\">.*({others})"));
-        Assert.Empty(texts);
+            .SelectMany(File.ReadLines);
+
+    private static IEnumerable<string> ReadWords(string program)
+    {
+        using var file = new PEReader(File.OpenRead(program));
+        var code = file.GetMetadataReader();
+        for (var word = MetadataTokens.UserStringHandle(1); !word.IsNil; word = code.GetNextHandle(word))
+            yield return code.GetUserString(word);
     }
 }

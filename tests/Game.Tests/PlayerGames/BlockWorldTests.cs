@@ -258,6 +258,20 @@ public sealed class BlockWorldTests : IDisposable
     }
 
     [Fact]
+    public void WhoseGameStaysAwayIsLedHome()
+    {
+        var first = Scene;
+        WorldClient.Get().DispatchEvent(GameEventType.SOCKET_DISCONNECTED);
+        Test.StepSeconds(0.5f);
+        Test.Press(Key.Return);
+        Test.StepUntil(() => Scene_World.Get() is { panelWorld.ActiveSelf: true } again && again != first, "the game began again");
+        WorldClient.Get().DispatchEvent(GameEventType.SOCKET_CONNECT_FAILED);
+        Test.StepSeconds(0.5f);
+        Test.Press(Key.Return);
+        Test.StepUntil(() => Scenes.IsInLobby, "the player was home");
+    }
+
+    [Fact]
     public void ADropOnAnEmptyEntryOfTheBagNamesThatVeryPlace()
     {
         var swaps = new List<(int, int)>();

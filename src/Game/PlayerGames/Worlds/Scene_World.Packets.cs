@@ -15,10 +15,17 @@ public partial class Scene_World
 
     public override void HandleEvent(GameEvent e)
     {
-        if (!_isLeaving && e.type is GameEventType.SOCKET_DISCONNECTED or GameEventType.SOCKET_CONNECT_FAILED)
+        switch (e.type)
         {
-            OfferReload(e.type == GameEventType.SOCKET_DISCONNECTED ? "AlertServerDisconnected" : "AlertConnectFailed");
-            return;
+            case GameEventType.SOCKET_DISCONNECTED when !_isLeaving:
+                TellLoss("AlertServerDisconnected", Reload);
+                return;
+            case GameEventType.SOCKET_CONNECT_FAILED when !_isLeaving:
+                TellLoss("AlertConnectFailed", _wasReloaded ? GoHome : Reload); // or it would go round for ever
+                return;
+            case GameEventType.SOCKET_CONNECT_FAILED: // home has gone, too
+                ReturnToLogin();
+                return;
         }
         base.HandleEvent(e);
         if (gatheringPackets)

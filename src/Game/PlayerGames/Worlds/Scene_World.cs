@@ -47,7 +47,8 @@ public partial class Scene_World : Scene_Base
     private PlayerControls _controls = null!;
     private int _usualFrameRate = Host.Current.TargetFrameRate;
     private bool _isLeaving,
-        _isReloading;
+        _isReloading,
+        _wasReloaded;
 
     /// <summary>None while another scene runs.</summary>
     public static Scene_World? Get() => GameManager.Get().scene.OrNull() as Scene_World;
@@ -64,6 +65,7 @@ public partial class Scene_World : Scene_Base
     {
         PopupRoot = popupLayer;
         SystemRoot = systemLayer;
+        _wasReloaded = HomeOverReload.Value != null;
         _home = HomeOverReload.Value ?? (WorldClient.Get().address, WorldClient.Get().port);
         HomeOverReload.Value = null;
         base.OnCreate();
@@ -194,18 +196,26 @@ public partial class Scene_World : Scene_Base
         GameManager.Get().myGame = null;
     }
 
-    /// <summary>The alert lies below the menu button: a player who gives up on a server that stays away can still go home.</summary>
-    private void OfferReload(string reason)
+    /// <summary>The alert lies below the menu button: a player who does not want to wait for the server can go home at any time.</summary>
+    private void TellLoss(string reason, Action goOn)
     {
         CloseConnections();
         HideLoading();
-        GameManager.Get().AlertThen(LocalizerUtility.L(reason), Reload, scriptAlertLayer);
+        GameManager
+            .Get()
+            .AlertThen(
+                LocalizerUtility.L(reason),
+                () =>
+                {
+                    if (IsAlive && !_isLeaving && !_isReloading)
+                        goOn();
+                },
+                scriptAlertLayer
+            );
     }
 
     private void Reload()
     {
-        if (!IsAlive || _isLeaving || _isReloading)
-            return;
         _isReloading = true;
         HomeOverReload.Value = _home;
         GameManager.Get().DestroyRoom();

@@ -25,7 +25,7 @@ public abstract partial class Scene_Base
     }
 
     /// <summary>The start-up scene signs in again by itself, and says so if that fails.</summary>
-    private void ReturnToLogin()
+    protected void ReturnToLogin()
     {
         CloseConnections();
         GameManager.Get().EndJoin();
