@@ -82,6 +82,16 @@ public sealed class InputState
         return false;
     }
 
+    /// <summary>Whether it is down, also while somebody else acts on it, such as a field.</summary>
+    public bool IsDown(Key key) => _down.Contains(key);
+
+    /// <summary>A key that is still down belongs to everybody again.</summary>
+    public void GiveBack(Key key)
+    {
+        if (_down.Contains(key))
+            _held.Add(key);
+    }
+
     /// <summary>Somebody acted on this key press; nobody else sees it.</summary>
     internal void Take(Key key)
     {

@@ -269,6 +269,14 @@ public sealed class ControlTests : IDisposable
         Assert.False(Scene.panelChat.inputChat.IsEditing);
         _preview.Do("wait:0.2,key:Return");
         Assert.True(Scene.panelChat.inputChat.IsEditing);
+        _preview.Host.Input.Post(InputEvent.KeyUp(Key.W));
+        _preview.Do("type:wwww,wait:0.2,type: lol,key:Return");
+        Assert.Equal("wwww lol", Said.Last());
+        _preview.Do("hold:W,type:www,type:w,wait:0.5"); // runs on
+        Assert.Equal((false, "", 3), (Scene.panelChat.inputChat.IsEditing, Scene.panelChat.inputChat.Text, Said.Count()));
+        Assert.True(Vector3.Distance(place, Me.position) > 0.5f);
+        _preview.Host.Input.Post(InputEvent.KeyUp(Key.W));
+        _preview.Do("wait:0.2,key:Return");
         _preview.Do("type:bye,key:Return,type:bye,key:Return");
         _preview.Test.StepUntil(() => !Scene.panelChat.inputChat.IsEditing, "who wrote no more could walk", seconds: 4);
         _preview.Test.StepSeconds(1.5f);

@@ -1,3 +1,4 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
@@ -12,6 +13,11 @@ public sealed class Panel_Chat : Component
         SecondsToWriteOn = 4,
         SecondsToNotice = 2;
     private const float FullSizeFactor = 5;
+
+    /// <summary>No word has so many of one kind, but a key writes them that is held down to walk.</summary>
+    private const int LettersOfWalking = 4;
+
+    private static readonly Key[] WalkingKeys = [Key.W, Key.A, Key.S, Key.D];
 
     // They outlast the scene
     private static readonly HostLocal<string> _lastText = new(() => "");
@@ -100,11 +106,25 @@ public sealed class Panel_Chat : Component
     /// <summary>Who writes no more gets the keys back. On a touch screen the line holds up nothing.</summary>
     protected override void OnUpdate()
     {
+        if (inputChat.IsEditing && Now <= _lastSubmitAt.Value + SecondsToWriteOn && inputChat.Text is { Length: >= LettersOfWalking } text)
+            WalkOn(text);
         _waitsForNext &= inputChat is { Text: "", Composition: "" } && !Host.Current.Input.UsesTouch;
         if (!_waitsForNext || Now <= _lastSubmitAt.Value + SecondsToWriteOn)
             return;
         _noticedAt = Now + SecondsToNotice;
         Close();
+    }
+
+    /// <summary>Who has just sent a line and runs on means no letters.</summary>
+    private void WalkOn(string text)
+    {
+        var input = Host.Current.Input;
+        if (text.Trim(text[0]) != "" || !Array.Exists(WalkingKeys, input.IsDown))
+            return;
+        inputChat.SetWithoutNotify("");
+        Close();
+        foreach (var key in WalkingKeys)
+            input.GiveBack(key);
     }
 
     private void SizeMask() => maskBox.SizeDelta = maskInitSize * new Vector2(1, isFullSizeChat ? FullSizeFactor : 1);
