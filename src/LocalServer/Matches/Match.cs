@@ -170,7 +170,11 @@ internal sealed partial class Match
     private void StopWaitingFor(long reader)
     {
         _readers.Remove(reader);
-        if (!IsIdle || !Rules.IsGame || _readers.Count > 0)
+        if (_readers.Count > 0)
+            return;
+        if (Record.state == RoomState.ENDED && !IsSpent)
+            Advance(); // who came too late for the result waits already
+        if (!IsIdle || !Rules.IsGame)
             return;
         if (IsHostedByBot)
             Hasten(Math.Max(0, _until - Now - HurrySeconds));

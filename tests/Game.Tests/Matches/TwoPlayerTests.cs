@@ -120,6 +120,26 @@ public sealed class TwoPlayerTests : IDisposable
     }
 
     [Fact]
+    public void WhoIsLeftAloneBehindAResultBeginsTheNextMatch()
+    {
+        SignUp(_pip, "Pip");
+        SignUp(_mo, "Momo");
+        At(_pip, static () => GameManager.Get().CreateRoom("Melons at eight", RoomMode.NO_RULE, "", 1, 0, true));
+        Until(_pip, static () => MyPlayerUnit.Get() != null, "Pip stood in the field");
+        At(_pip, () => _pip.Click("Start!"));
+        Until(_pip, static () => Scene.room.isPlaying, "the match began");
+        var roomID = At(_pip, static () => Room.Get()!.id);
+        PreparedServer.EndRound(_pip.Servers.Server, roomID);
+        Until(_pip, static () => Popup_GameResult.Open != null, "the result came");
+        At(_mo, () => GameManager.Get().JoinRoom(roomID, ""));
+        Until(_mo, static () => MyPlayerUnit.Get() != null, "Mo stood in the field");
+        At(_pip, static () => Popup_GameResult.Open!.OnLeaveRoom());
+        Until(_mo, static () => Scene.btStart.GameObject.ActiveInHierarchy, "Mo was the host", seconds: 2);
+        At(_mo, () => _mo.Click("Start!"));
+        Until(_mo, static () => Scene.room.state == Room.State.FINAL_READY, "it began at once", seconds: 1);
+    }
+
+    [Fact]
     public void FriendsAreAgainstEachOtherUntilTheyWantOtherwise()
     {
         Meet(RoomMode.TEMPLE, "melon");
