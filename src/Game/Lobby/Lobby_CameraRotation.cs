@@ -5,7 +5,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Lobby;
 
 /// <summary>
-/// The free part of the screen. A drag leads the view around the avatar; a quick swipe, or a click on the avatar, puts the menus away.
+/// The free part of the screen. A drag leads the view around the avatar, and so do the keys that look around in a match; a quick swipe, or a click on the avatar, puts the menus away.
 /// </summary>
 [Rectangle]
 public sealed class Lobby_CameraRotation : Component, IDraggable, IClickable
@@ -59,6 +59,8 @@ public sealed class Lobby_CameraRotation : Component, IDraggable, IClickable
 
     protected override void OnUpdate()
     {
+        if (MouseLook.KeyDelta is var pixels && pixels != default && !IsLock && DialogKeys.Get().Top == null)
+            Push(GetRotation(pixels.X), GetRotation(-pixels.Y));
         if (!CanRotating)
             return;
         var step = Math.Clamp(lerpSpeed, 0, 1);

@@ -199,6 +199,11 @@ public sealed class LobbyTests : IDisposable
         Drag(OnAvatar, OnAvatar + new Vector2(-48, 0));
         Assert.Equal(view, Camera.Main.Transform.Position);
         Assert.Equal(facing + 50, root.LocalEuler.Y, 10f);
+        Test.Host.Input.Post(InputEvent.KeyDown(Key.U));
+        Test.StepSeconds(0.1f);
+        Test.Host.Input.Post(InputEvent.KeyUp(Key.U));
+        Assert.Equal(view, Camera.Main.Transform.Position);
+        Assert.Equal(facing + 100, root.LocalEuler.Y, 10f);
 
         _lobby.Cameras_Manager.OnInventory(false);
         Test.StepSeconds(1);

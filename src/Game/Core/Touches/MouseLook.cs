@@ -13,13 +13,20 @@ public static class MouseLook
 
     private const float PixelsPerSecond = 500;
 
+    /// <summary>What the keys add in this frame, in pixels.</summary>
+    public static Vector2 KeyDelta
+    {
+        get
+        {
+            var keys = Host.Current.Input;
+            return new Vector2(Way(keys, Key.U, Key.O), Way(keys, Key.PageDown, Key.PageUp)) * PixelsPerSecond * Time.UnscaledDelta;
+        }
+    }
+
     public static Touch? Touch =>
-        Host.Current.Input is { IsPointerCaught: true } input && input.MouseDelta + DeltaOf(input) is var delta && delta != default
+        Host.Current.Input is { IsPointerCaught: true } input && input.MouseDelta + KeyDelta is var delta && delta != default
             ? new Touch(Finger, TouchPhase.Moved, input.MousePosition, delta)
             : null;
-
-    private static Vector2 DeltaOf(InputState keys) =>
-        new Vector2(Way(keys, Key.U, Key.O), Way(keys, Key.PageDown, Key.PageUp)) * PixelsPerSecond * Time.UnscaledDelta;
 
     private static int Way(InputState keys, Key back, Key ahead) => (keys.IsHeld(ahead) ? 1 : 0) - (keys.IsHeld(back) ? 1 : 0);
 }
