@@ -76,7 +76,7 @@ internal sealed partial class Match
                 person.Game.isMVP = true;
         }
         foreach (var fighter in People)
-            if (fighter.Owner != null && !_room.IsTooLate(fighter.Owner))
+            if (fighter.Owner != null && !IsTooLate(fighter))
                 TellVerdict(fighter, fighter.Owner, winnerTeam, feats.Tell(fighter, fighter.Owner.Language));
         _decision = null;
         Enter(RoomState.WILL_ENDED, EndingSeconds);

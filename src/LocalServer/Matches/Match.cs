@@ -71,6 +71,9 @@ internal sealed partial class Match
     /// <summary>It is decided, and nobody waits for the next one yet.</summary>
     public bool IsOver => _decision != null || Record.state >= RoomState.WILL_ENDED;
 
+    /// <summary>Has come after the decision, and waits for the next one.</summary>
+    public bool IsTooLate(Fighter fighter) => fighter.Owner is { } player && _room.IsTooLate(player);
+
     /// <summary>When all take their time.</summary>
     public float SecondsToNext =>
         PauseSeconds
@@ -277,7 +280,7 @@ internal sealed partial class Match
                 break;
             case RoomState.WILL_ENDED:
                 _readers.UnionWith(
-                    People.Where(person => person.Owner is { } owner && !_room.IsTooLate(owner)).Select(static person => person.Player.id)
+                    People.Where(person => person.Owner != null && !IsTooLate(person)).Select(static person => person.Player.id)
                 );
                 Rules.HandleResult();
                 Enter(RoomState.ENDED, ResultSeconds);
@@ -339,6 +342,6 @@ internal sealed partial class Match
     {
         _toldClockAt = Now;
         foreach (var person in People)
-            person.Edge?.Send(new TimerUpdated { timer = _room.IsTooLate(person.Owner!) ? SecondsToNext : (float)(_until - Now) });
+            person.Edge?.Send(new TimerUpdated { timer = IsTooLate(person) ? SecondsToNext : (float)(_until - Now) });
     }
 }

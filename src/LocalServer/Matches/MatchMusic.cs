@@ -38,7 +38,7 @@ internal sealed class MatchMusic(Match match)
     /// <summary>A client that comes to the result only now, as after a lost connection, is silent with it, too.</summary>
     public void Remind(Fighter reader)
     {
-        if (_isAtResult)
+        if (_isAtResult && !match.IsTooLate(reader))
             reader.Edge?.Send(new PlayBGMSound { soundID = ResultPiece });
     }
 

@@ -270,7 +270,7 @@ internal sealed partial class MatchTalk(Match match)
 
     public void Recount(Fighter reader, string story)
     {
-        if (story != "")
+        if (story != "" && !match.IsTooLate(reader))
             Brief(reader, new ShowBriefing { text = story, duration = UntilTakenBack }); // as long as the result
     }
 

@@ -308,11 +308,11 @@ internal sealed class Room(TRoom record)
     /// <param name="isOpen">Whether who sent it still waits.</param>
     public void TellOfInvitations(Predicate<GotInvite> isOpen)
     {
-        var isOver = record.state == RoomState.ENDED;
-        if (record.state == RoomState.WILL_ENDED || !isOver && Match is { IsPlaying: true, SecondsPlayed: < SecondsToSettle })
+        if (record.state == RoomState.WILL_ENDED || Match is { IsPlaying: true, SecondsPlayed: < SecondsToSettle })
             return;
         foreach (var visit in _visits)
         {
+            var isOver = record.state == RoomState.ENDED && !IsTooLate(visit.Player);
             if (visit.Player.RoomInvitation is not { } invitation || visit.Told == (invitation, isOver) || !isOpen(invitation))
                 continue;
             visit.Told = (invitation, isOver);

@@ -120,6 +120,25 @@ public sealed class TwoPlayerTests : IDisposable
     }
 
     [Fact]
+    public void WhoComesInTheLastSceneReadsNothingOfTheResult()
+    {
+        SignUp(_pip, "Pip");
+        SignUp(_mo, "Momo");
+        At(_pip, static () => GameManager.Get().CreateRoom("Melons at eight", RoomMode.SQUIDGAME, "", 1, 0, true));
+        Until(_pip, static () => MyPlayerUnit.Get() != null, "Pip stood in the field");
+        At(_pip, () => _pip.Click("Start!"));
+        Until(_pip, static () => Scene.room.isPlaying, "the match began");
+        var roomID = At(_pip, static () => Room.Get()!.id);
+        PreparedServer.EndRound(_pip.Servers.Server, roomID);
+        Until(_pip, static () => Scene.room.isDecided, "it was decided");
+        At(_mo, () => GameManager.Get().JoinRoom(roomID, ""));
+        Until(_pip, static () => Host.Current.Objects.FindFirst<Popup_Briefing>() != null, "Pip read beside the result who was quickest");
+        Until(_mo, static () => MyPlayerUnit.Get() != null, "Mo stood in the field");
+        _mo.Host.StepSeconds(1);
+        Assert.Null(At(_mo, static () => Host.Current.Objects.FindFirst<Popup_Briefing>()));
+    }
+
+    [Fact]
     public void WhoIsLeftAloneBehindAResultBeginsTheNextMatch()
     {
         SignUp(_pip, "Pip");
