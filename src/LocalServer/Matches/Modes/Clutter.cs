@@ -10,7 +10,8 @@ internal sealed class Clutter(Match match)
 {
     private const int KindsInPlay = 6,
         HeapsOfEach = 4,
-        ThingsInHeap = 3;
+        ThingsInHeap = 3,
+        MiddlesToTry = 5; // the last heaps only find the gaps between the others, and some are too narrow
 
     // Seekers cannot jump, so they must get through between two things, and between a thing and a wall
     private const float RadiusOfHeap = 2.9f,
@@ -98,20 +99,27 @@ internal sealed class Clutter(Match match)
 
     private void PutHeap(int kind, List<Vector3> free)
     {
-        var middle = ServerRandom.Pick(free);
-        var places = free.Where(place => Vector3.Distance(place, middle) < RadiusOfHeap)
-            .OrderBy(_ => ServerRandom.Current.Next())
-            .ToArray();
-        free.RemoveAll(places.Contains);
-        var heap = new List<Vector3>();
-        foreach (var place in places)
-            if (heap.Count <= ThingsInHeap && heap.TrueForAll(other => Vector3.Distance(other, place) >= WidthOfAisle))
-                heap.Add(place);
+        var (middle, heap) = Enumerable
+            .Range(0, MiddlesToTry)
+            .Select(_ => ServerRandom.Pick(free))
+            .Select(middle => (Middle: middle, Places: FindPlaces(middle, free)))
+            .MaxBy(static heap => heap.Places.Count);
+        free.RemoveAll(place => Vector3.Distance(place, middle) < RadiusOfHeap);
         free.RemoveAll(place => heap.Exists(other => Vector3.Distance(other, place) < WidthOfAisle)); // the next heap begins beside it
         foreach (var place in heap.Take(ThingsInHeap))
             Things.Add(
                 match.Put(kind, place, new Vector3(ServerRandom.Current.NextSingle() - 0.5f, 0, ServerRandom.Current.NextSingle() - 0.5f))
             );
         _gaps[kind].AddRange(heap.Skip(ThingsInHeap));
+    }
+
+    /// <summary>For the things of a heap, and for one hider more.</summary>
+    private static List<Vector3> FindPlaces(Vector3 middle, List<Vector3> free)
+    {
+        var heap = new List<Vector3>();
+        foreach (var place in free.Where(place => Vector3.Distance(place, middle) < RadiusOfHeap).OrderBy(_ => ServerRandom.Current.Next()))
+            if (heap.Count <= ThingsInHeap && heap.TrueForAll(other => Vector3.Distance(other, place) >= WidthOfAisle))
+                heap.Add(place);
+        return heap;
     }
 }
