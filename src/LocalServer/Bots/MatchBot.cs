@@ -208,14 +208,18 @@ internal sealed class MatchBot(Fighter fighter, Match match)
 
     /// <summary>
     /// Trembles on the spot, and then leaps, but not while another one's blow still hurts. A target that steps aside meanwhile is missed,
-    /// and one that strikes the bot is spared.
+    /// and one that strikes the bot is spared, as is one that another has felled.
     /// </summary>
     private void WindUp(Fighter victim, float seconds)
     {
         fighter.Velocity = default;
         if (_circle == null) // or the bot would be driven on, and the player out of the circle without minding it
             _elbowroom.Keep(seconds, stride: default);
-        if (match.Now < fighter.ReadyAt || fighter.Score.HitsTaken > _hitsBefore && victim.Foe == fighter && match.Rules.Flinches(fighter))
+        if (
+            victim.Unit.dead
+            || match.Now < fighter.ReadyAt
+            || fighter.Score.HitsTaken > _hitsBefore && victim.Foe == fighter && match.Rules.Flinches(fighter)
+        )
         {
             EndWindUp();
             _strikesAt = match.Now + SecondsBetweenStrikes;
