@@ -53,7 +53,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         Quaternion.CreateFromAxisAngle(Vector3.UnitY, -1.2f),
     ];
 
-    /// <summary>A bot that walks for so long without getting anywhere is shut in, and then minds no player for a moment.</summary>
+    /// <summary>A bot that walks for so long without getting anywhere is shut in, and then minds nobody in its way for a moment.</summary>
     private const float SecondsShutIn = 1.5f,
         SecondsToGetOut = 1.2f,
         DistanceThatCounts = 0.7f;
@@ -98,7 +98,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
                 continue;
             var (sin, cos) = MathF.SinCos(fighter.Unit.id); // two on the very same spot part, too
             var apart = Vector3.Normalize(away with { Y = 0 } + new Vector3(sin, 0, cos) * 0.05f);
-            if (HoldsUp(other) && GetsOut)
+            if (GetsOut && (HoldsUp(other) || StandsInWay(other)))
                 continue;
             if (HoldsUp(other) && Vector3.Dot(apart, stride) < 0)
             {
@@ -123,6 +123,9 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
 
     /// <summary>A player whom the bot is not after, and who needs no room to get up.</summary>
     private bool HoldsUp(Fighter other) => other.Owner != null && other != fighter.Foe && !match.Things.Snacks.Protects(other);
+
+    /// <summary>Another bot that gives no way: it looks at something, or wants to get past this one.</summary>
+    private bool StandsInWay(Fighter other) => other.Owner == null && other.Velocity.LengthSquared() < 1 && fighter.Foe == null;
 
     /// <summary>
     /// A player who stands there as a zombie and waits for somebody to run past. Humans keep out of reach then: one has to go after them.
@@ -234,6 +237,8 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
 
     private float RoomFor(Fighter other)
     {
+        if (other != fighter.Foe && match.Rules.PassesForThing(other))
+            return 0;
         var girth = fighter.GirthWith(other);
         if (other.Owner == null)
             return (IsBesideInFight(other) ? DistanceToBotsInFight : DistanceToBots) + girth;

@@ -1793,13 +1793,21 @@ public sealed class ModeTests : IDisposable
     {
         const int Note = 3019;
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayUntil(() =>
+            player.Record.objectives.Exists(static objective => objective.text.StartsWith("Pluck", StringComparison.Ordinal))
+        );
+        var hiders = player.Units.Where(unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN } && unit != player.Me);
+        foreach (var hider in hiders.Skip(1).ToArray()) // the last two hum by turns
+            PreparedServer.BiteDown(_world.Server, player.Record.id, hider.playerID);
+        player.PlayFor(3); // they seek now
         var refuge = Contestant.PlaceOf(player.Me) + Vector3.UnitY * 6; // no seeker gets there
-        while (FindNote() == null) // it may take another match
+        while (FindNote() == null)
         {
             player.GoTo(refuge);
+            PreparedServer.PutBots(_world.Server, player.Record.id, refuge + Vector3.UnitX * 50, Room.TEAM_HUMAN);
             player.PlayFor(0.5f);
         }
-        player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitX * 2);
+        player.GoTo(refuge + Vector3.UnitX * 2);
         player.PlayFor(0.2f);
         Assert.Null(FindNote());
         Assert.StartsWith("You slipped away.", player.Heard.OfType<SendCenterLabel>().Last().text);
@@ -1853,29 +1861,37 @@ public sealed class ModeTests : IDisposable
         const int Note = 3019,
             Ring = 3045;
         const float Near = 2.5f,
-            SecondsToLeave = 3;
+            StepOfWalkers = 0.5f, // those may pass the note
+            SecondsToLeave = 3,
+            SecondsUntilTheyFollow = 6.5f;
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         player.PlayToTheEnd();
         player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         var since = new Dictionary<long, float>();
+        var places = new Dictionary<long, Vector3>();
         var (seen, crowded) = (0, 0);
         while (since.Count < 6) // bots may follow later ones, when no player does
         {
-            var seekers = player.Units.Where(unit =>
-                unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_ZOMBIE, dead: false } && unit.id != player.Me.id
-            );
+            var standing = player
+                .Units.Where(unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_ZOMBIE, dead: false } && unit.id != player.Me.id)
+                .Select(static seeker => (seeker.id, Place: Contestant.PlaceOf(seeker)))
+                .Where(seeker => Vector3.Distance(places.GetValueOrDefault(seeker.id), seeker.Place) < StepOfWalkers)
+                .ToArray();
             foreach (var note in player.Units.Where(static unit => unit.dataID is Note or Ring).ToArray())
             {
-                player.GoTo(Contestant.PlaceOf(note) + Vector3.UnitX * (5 + player.Seconds % 4)); // who stands still is after no note
-                if (!since.TryAdd(note.id, player.Seconds) && player.Seconds > since[note.id] + SecondsToLeave)
-                {
-                    seen++;
-                    crowded += seekers.Any(seeker => Vector3.Distance(Contestant.PlaceOf(seeker), Contestant.PlaceOf(note)) < Near) ? 1 : 0;
-                }
+                player.GoTo(Contestant.PlaceOf(note) + Vector3.UnitX * (5 + player.Seconds % 2)); // who stands still is after no note
+                if (since.TryAdd(note.id, player.Seconds)) // and where it hangs, they all look at something
+                    PreparedServer.PutBots(_world.Server, player.Record.id, Contestant.PlaceOf(note), Room.TEAM_ZOMBIE);
+                if (player.Seconds - since[note.id] is < SecondsToLeave or > SecondsUntilTheyFollow)
+                    continue;
+                seen++;
+                crowded += standing.Any(seeker => Vector3.Distance(seeker.Place, Contestant.PlaceOf(note)) < Near) ? 1 : 0;
             }
+            foreach (var unit in player.Units)
+                places[unit.id] = Contestant.PlaceOf(unit);
             player.PlayFor(0.5f);
         }
-        Assert.True(crowded < seen / 10, $"Somebody stood at the note {crowded} of {seen} times.");
+        Assert.True(crowded < 2, $"Somebody stood at the note {crowded} of {seen} times.");
     }
 
     [Fact]

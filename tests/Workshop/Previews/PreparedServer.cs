@@ -110,11 +110,12 @@ public sealed class PreparedServer : IDisposable
         match.Rules.HandleHit(match.Living(Rules.Zombies).First(static zombie => zombie.Owner == null), victim);
     }
 
-    /// <summary>Puts all bots of a match in one place.</summary>
-    public static void PutBots(Server server, long roomID, Vector3 place)
+    /// <summary>Puts all bots of a match in one place, or those of one team.</summary>
+    public static void PutBots(Server server, long roomID, Vector3 place, uint? team = null)
     {
         foreach (var bot in server.Hall.Find(roomID)!.Match!.People.Where(static person => person.Owner == null))
-            bot.PutAt(place, default);
+            if (team == null || bot.Unit.teamTag == team)
+                bot.PutAt(place, default);
     }
 
     /// <summary>One of the bots beats whatever monsters there are.</summary>
