@@ -125,7 +125,8 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
     private bool HoldsUp(Fighter other) => other.Owner != null && other != fighter.Foe && !match.Things.Snacks.Protects(other);
 
     /// <summary>Another bot that gives no way: it looks at something, or wants to get past this one.</summary>
-    private bool StandsInWay(Fighter other) => other.Owner == null && other.Velocity.LengthSquared() < 1 && fighter.Foe == null;
+    private bool StandsInWay(Fighter other) =>
+        match.Rules.HasOnlookers && other.Owner == null && other.Velocity.LengthSquared() < 1 && fighter.Foe == null;
 
     /// <summary>
     /// A player who stands there as a zombie and waits for somebody to run past. Humans keep out of reach then: one has to go after them.

@@ -248,6 +248,9 @@ internal abstract class Rules(Match match)
     /// <summary>Nobody goes for that player yet. Bots keep their distance, so that none seems to have reached its prey and does nothing.</summary>
     public virtual bool Spares(Fighter player) => false;
 
+    /// <summary>Bots often stand and look at something. Others get past them.</summary>
+    public virtual bool HasOnlookers => false;
+
     /// <summary>Whoever is not after that fighter walks through it, as through what merely stands about.</summary>
     public virtual bool PassesForThing(Fighter fighter) => false;
 

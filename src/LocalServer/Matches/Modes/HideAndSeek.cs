@@ -500,6 +500,8 @@ internal sealed class HideAndSeek : Rules
     /// <summary>A thing has no face before which one fights: a seeker strikes from wherever it stands.</summary>
     public override Vector3 ViewOf(Fighter fighter) => IsHidden(fighter) ? default : base.ViewOf(fighter);
 
+    public override bool HasOnlookers => true;
+
     /// <summary>Seekers who went round a hider, or were held up by one, would give it away.</summary>
     public override bool PassesForThing(Fighter fighter) => IsHidden(fighter) && IsInPlace(fighter);
 
