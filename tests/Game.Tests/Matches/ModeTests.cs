@@ -1290,9 +1290,13 @@ public sealed class ModeTests : IDisposable
     public void BotsDefendTheHostOfAStoryWhomThePlayerHasLeft()
     {
         var player = new Contestant(_world, RoomMode.STORY3);
-        var start = Contestant.PlaceOf(player.Me);
+        var (left, farFromHost) = (Vector3.Zero, Vector3.Zero);
         player.PlayUntil(() =>
         {
+            if (player.Units.FirstOrDefault(IsHost) is { } host) // it comes some way off
+                farFromHost = left + (left - Contestant.PlaceOf(host)) * 0.3f;
+            else
+                left = Contestant.PlaceOf(player.Me);
             player.GoTo(FindAim(player));
             if (player.Monsters.FirstOrDefault() is { } zombie)
                 player.Throw(zombie);
@@ -1300,7 +1304,7 @@ public sealed class ModeTests : IDisposable
         });
         player.PlayUntil(() =>
         {
-            player.GoTo(start);
+            player.GoTo(farFromHost);
             return player.Heard.OfType<ShowBriefing>().Last().text == "Story_3_Chapter_4";
         });
     }
