@@ -100,14 +100,7 @@ public sealed class TwoPlayerTests : IDisposable
     [InlineData(6)]
     public void WhoComesToAnEndWaitsForTheNextMatch(float seconds)
     {
-        SignUp(_pip, "Pip");
-        SignUp(_mo, "Momo");
-        At(_pip, static () => GameManager.Get().CreateRoom("Melons at eight", RoomMode.NO_RULE, "", 1, 0, true));
-        Until(_pip, static () => MyPlayerUnit.Get() != null, "Pip stood in the field");
-        At(_pip, () => _pip.Click("Start!"));
-        Until(_pip, static () => Scene.room.isPlaying, "the match began");
-        var roomID = At(_pip, static () => Room.Get()!.id);
-        PreparedServer.EndRound(_pip.Servers.Server, roomID);
+        var roomID = EndAMatchWithoutMo(RoomMode.NO_RULE);
         _pip.Host.StepSeconds(seconds);
         At(_mo, () => GameManager.Get().JoinRoom(roomID, ""));
         Until(_mo, static () => MyPlayerUnit.Get() != null, "Mo stood in the field");
@@ -122,14 +115,7 @@ public sealed class TwoPlayerTests : IDisposable
     [Fact]
     public void WhoComesInTheLastSceneReadsNothingOfTheResult()
     {
-        SignUp(_pip, "Pip");
-        SignUp(_mo, "Momo");
-        At(_pip, static () => GameManager.Get().CreateRoom("Melons at eight", RoomMode.SQUIDGAME, "", 1, 0, true));
-        Until(_pip, static () => MyPlayerUnit.Get() != null, "Pip stood in the field");
-        At(_pip, () => _pip.Click("Start!"));
-        Until(_pip, static () => Scene.room.isPlaying, "the match began");
-        var roomID = At(_pip, static () => Room.Get()!.id);
-        PreparedServer.EndRound(_pip.Servers.Server, roomID);
+        var roomID = EndAMatchWithoutMo(RoomMode.SQUIDGAME);
         Until(_pip, static () => Scene.room.isDecided, "it was decided");
         At(_mo, () => GameManager.Get().JoinRoom(roomID, ""));
         Until(_pip, static () => Host.Current.Objects.FindFirst<Popup_Briefing>() != null, "Pip read beside the result who was quickest");
@@ -141,14 +127,7 @@ public sealed class TwoPlayerTests : IDisposable
     [Fact]
     public void WhoIsLeftAloneBehindAResultBeginsTheNextMatch()
     {
-        SignUp(_pip, "Pip");
-        SignUp(_mo, "Momo");
-        At(_pip, static () => GameManager.Get().CreateRoom("Melons at eight", RoomMode.NO_RULE, "", 1, 0, true));
-        Until(_pip, static () => MyPlayerUnit.Get() != null, "Pip stood in the field");
-        At(_pip, () => _pip.Click("Start!"));
-        Until(_pip, static () => Scene.room.isPlaying, "the match began");
-        var roomID = At(_pip, static () => Room.Get()!.id);
-        PreparedServer.EndRound(_pip.Servers.Server, roomID);
+        var roomID = EndAMatchWithoutMo(RoomMode.NO_RULE);
         Until(_pip, static () => Popup_GameResult.Open != null, "the result came");
         At(_mo, () => GameManager.Get().JoinRoom(roomID, ""));
         Until(_mo, static () => MyPlayerUnit.Get() != null, "Mo stood in the field");
@@ -418,6 +397,20 @@ public sealed class TwoPlayerTests : IDisposable
         var roomID = At(_pip, static () => Room.Get()!.id);
         At(_mo, () => GameManager.Get().JoinRoom(roomID, secret));
         Until(_mo, static () => MyPlayerUnit.Get() != null, "Mo stood in the field");
+    }
+
+    /// <returns>The room in which Pip is, for Mo to join.</returns>
+    private long EndAMatchWithoutMo(int mode)
+    {
+        SignUp(_pip, "Pip");
+        SignUp(_mo, "Momo");
+        At(_pip, () => GameManager.Get().CreateRoom("Melons at eight", mode, "", 1, 0, true));
+        Until(_pip, static () => MyPlayerUnit.Get() != null, "Pip stood in the field");
+        At(_pip, () => _pip.Click("Start!"));
+        Until(_pip, static () => Scene.room.isPlaying, "the match began");
+        var roomID = At(_pip, static () => Room.Get()!.id);
+        PreparedServer.EndRound(_pip.Servers.Server, roomID);
+        return roomID;
     }
 
     /// <summary>Runs it at that player's machine.</summary>
