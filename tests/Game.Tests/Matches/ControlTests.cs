@@ -269,14 +269,6 @@ public sealed class ControlTests : IDisposable
         Assert.False(Scene.panelChat.inputChat.IsEditing);
         _preview.Do("wait:0.2,key:Return");
         Assert.True(Scene.panelChat.inputChat.IsEditing);
-        _preview.Host.Input.Post(InputEvent.KeyUp(Key.W));
-        _preview.Do("type:wwww,wait:0.2,type: lol,key:Return");
-        Assert.Equal("wwww lol", Said.Last());
-        _preview.Do("hold:W,type:www,type:w,wait:0.5"); // runs on
-        Assert.Equal((false, "", 3), (Scene.panelChat.inputChat.IsEditing, Scene.panelChat.inputChat.Text, Said.Count()));
-        Assert.True(Vector3.Distance(place, Me.position) > 0.5f);
-        _preview.Host.Input.Post(InputEvent.KeyUp(Key.W));
-        _preview.Do("wait:0.2,key:Return");
         _preview.Do("type:bye,key:Return,type:bye,key:Return");
         _preview.Test.StepUntil(() => !Scene.panelChat.inputChat.IsEditing, "who wrote no more could walk", seconds: 4);
         _preview.Test.StepSeconds(1.5f);
@@ -284,6 +276,28 @@ public sealed class ControlTests : IDisposable
         Assert.False(Scene.panelChat.inputChat.IsEditing);
         _preview.Test.Press(Key.Return);
         Assert.True(Scene.panelChat.inputChat.IsEditing);
+    }
+
+    /// <summary>An input method keeps the key to itself until nobody writes any more.</summary>
+    [Theory]
+    [InlineData("w", true, 0.5f, true)]
+    [InlineData("ㅈ", false, 0.04f, true)]
+    [InlineData("ㅋ", false, 0.12f, false)] // laughs
+    public void WhoHasSentALineAndHoldsAKeyRunsOn(string letter, bool isHeard, float pause, bool runs)
+    {
+        Enter();
+        var place = Me.position;
+        _preview.Do("key:Return,type:hello,key:Return");
+        if (isHeard)
+            _preview.Do("hold:W");
+        for (var i = 0; i < 6; i++)
+        {
+            _preview.Host.Input.Post(InputEvent.Typed(letter));
+            _preview.Test.StepSeconds(pause);
+        }
+        Assert.Equal(!runs, Scene.panelChat.inputChat.IsEditing);
+        _preview.Do(runs ? "hold:W,wait:0.5" : "wait:0.5");
+        Assert.Equal((runs ? "" : "ㅋㅋㅋㅋㅋㅋ", runs), (Scene.panelChat.inputChat.Text, Vector3.Distance(place, Me.position) > 0.5f));
     }
 
     [Fact]

@@ -14,9 +14,6 @@ public sealed class Panel_Chat : Component
         SecondsToNotice = 2;
     private const float FullSizeFactor = 5;
 
-    /// <summary>No word has so many of one kind, but a key writes them that is held down to walk.</summary>
-    private const int LettersOfWalking = 4;
-
     private static readonly Key[] WalkingKeys = [Key.W, Key.A, Key.S, Key.D];
 
     // They outlast the scene
@@ -34,6 +31,7 @@ public sealed class Panel_Chat : Component
     public Vector2 maskInitSize;
     public RotationUI Arrow = null!;
 
+    private readonly HeldKey _walking = new(WalkingKeys);
     private bool _waitsForNext;
 
     /// <summary>When the player has seen that the line closed by itself. The first Return before that was to close it.</summary>
@@ -106,8 +104,8 @@ public sealed class Panel_Chat : Component
     /// <summary>Who writes no more gets the keys back. On a touch screen the line holds up nothing.</summary>
     protected override void OnUpdate()
     {
-        if (inputChat.IsEditing && Now <= _lastSubmitAt.Value + SecondsToWriteOn && inputChat.Text is { Length: >= LettersOfWalking } text)
-            WalkOn(text);
+        if (_walking.Writes(inputChat) && Now <= _lastSubmitAt.Value + SecondsToWriteOn)
+            WalkOn();
         _waitsForNext &= inputChat is { Text: "", Composition: "" } && !Host.Current.Input.UsesTouch;
         if (!_waitsForNext || Now <= _lastSubmitAt.Value + SecondsToWriteOn)
             return;
@@ -116,15 +114,12 @@ public sealed class Panel_Chat : Component
     }
 
     /// <summary>Who has just sent a line and runs on means no letters.</summary>
-    private void WalkOn(string text)
+    private void WalkOn()
     {
-        var input = Host.Current.Input;
-        if (text.Trim(text[0]) != "" || !Array.Exists(WalkingKeys, input.IsDown))
-            return;
         inputChat.SetWithoutNotify("");
         Close();
         foreach (var key in WalkingKeys)
-            input.GiveBack(key);
+            Host.Current.Input.GiveBack(key);
     }
 
     private void SizeMask() => maskBox.SizeDelta = maskInitSize * new Vector2(1, isFullSizeChat ? FullSizeFactor : 1);
