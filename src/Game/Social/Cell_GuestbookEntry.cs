@@ -26,7 +26,7 @@ public sealed class Cell_GuestbookEntry : UICell
         face.Show(writer);
         txtName.Text = writer.@public?.name ?? "";
         txtDesc.Text = entry.text;
-        txtCreatedAt.Show(now => Utility.ToPrettyFormat((int)(now - entry.createdAt)));
+        txtCreatedAt.ShowAge(entry.createdAt);
         objHasMenu.SetActive(MyPlayer.Get()?.id is { } me && (me == ownerID || me == writer.id));
         txtReply?.Text = entry.reply?.text ?? "";
     }

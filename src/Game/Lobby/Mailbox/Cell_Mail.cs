@@ -29,7 +29,7 @@ public sealed class Cell_Mail : UICell
         _take = take;
         txtSender.Text = mail.senderName == "" ? LocalizerUtility.L("GameMaster") : mail.senderName;
         txtBody.Text = mail.text;
-        txtCreatedAt.Show(now => mail.createdAt == 0 ? "" : Utility.ToPrettyFormat((int)Math.Max(0, now - mail.createdAt)));
+        txtCreatedAt.ShowAge(mail.createdAt);
         txtUntilAt.Show(now =>
             mail.untilAt == 0 ? LocalizerUtility.L("Price_Infinite") : Utility.ToPrettyFormat((int)(mail.untilAt - now))
         );

@@ -7,6 +7,11 @@ namespace Hubbub.Game.Session;
 [Rectangle]
 public sealed class TextOfTime : Component
 {
+    private const int Minute = 60;
+
+    /// <summary>The word behind an age. "Less than a minute" has none.</summary>
+    public GameObject? ago;
+
     private Func<double, string>? _write;
     private double _writtenAt;
 
@@ -18,6 +23,15 @@ public sealed class TextOfTime : Component
         _write = write;
         Write();
     }
+
+    /// <param name="since">The server's time in seconds; 0 for none.</param>
+    public void ShowAge(double since) =>
+        Show(now =>
+        {
+            var age = since == 0 ? 0 : (int)Math.Max(0, now - since);
+            ago?.SetActive(age >= Minute);
+            return since == 0 ? "" : Utility.ToPrettyFormat(age);
+        });
 
     protected override void OnUpdate()
     {
