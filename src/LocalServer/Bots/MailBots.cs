@@ -10,7 +10,7 @@ internal static class MailBots
     private const int SecondsToNeighbour = 120;
 
     private static readonly Line Welcome = new("", new("Server_MailBots_Welcome"));
-    private static readonly Line Neighbour = new("Mina", new("Server_MailBots_Neighbour"));
+    private static readonly Line Neighbour = new("민아", new("Server_MailBots_Neighbour"));
     private static readonly Line Resident = new("", new("Server_MailBots_Resident"));
 
     /// <summary>These texts name the attached present.</summary>
@@ -19,7 +19,7 @@ internal static class MailBots
         new("", new("Server_MailBots_Days1")),
         new("Bao", new("Server_MailBots_Days2")),
         new("Grub", new("Server_MailBots_Days3")),
-        new("Mina", new("Server_MailBots_Days4")),
+        new("민아", new("Server_MailBots_Days4")),
         new("Juno", new("Server_MailBots_Days5")),
         new("", new("Server_MailBots_Days6")),
         new("Otto", new("Server_MailBots_Days7")),
