@@ -20,7 +20,7 @@ internal static class MailBots
         new("Bao", new("Server_MailBots_Days2")),
         new("Grub", new("Server_MailBots_Days3")),
         new("민아", new("Server_MailBots_Days4")),
-        new("Juno", new("Server_MailBots_Days5")),
+        new("ジュノ", new("Server_MailBots_Days5")),
         new("", new("Server_MailBots_Days6")),
         new("Otto", new("Server_MailBots_Days7")),
     ];

@@ -33,7 +33,7 @@ public sealed class MailboxTests
         world.Host.Press(Key.Escape);
         world.ClickIcon("mail");
         world.Host.StepUntil(
-            () => box.tableMails.GameObject.GetComponentsInChildren<Cell_Mail>().Exists(static letter => letter.txtSender.Text == "Mina"),
+            () => box.tableMails.GameObject.GetComponentsInChildren<Cell_Mail>().Exists(static letter => letter.txtSender.Text == "민아"),
             "the new letter was there"
         );
 

@@ -86,7 +86,7 @@ public sealed class WrongDateTests : IDisposable
         ComeBack((1 - daysAhead) * Day);
         Assert.Equal((4, 3), (Progress(emotionsOfTheWeek), Progress(christmasPurchases)));
         UseUp();
-        Assert.Equal("Mina", Mails()[0].senderName); // who writes on the fourth day in a row
+        Assert.Equal("민아", Mails()[0].senderName); // who writes on the fourth day in a row
         ComeBack(60);
         Assert.Equal(4, _account.player!.privateBag!.items.Find(static item => item.dataID == ItemIDs.ATTENDANCE_REPEATABLE_7)!.param1);
     }
