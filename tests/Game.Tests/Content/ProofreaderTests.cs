@@ -22,6 +22,7 @@ public sealed class ProofreaderTests
     )]
     [InlineData("""<Text anchor="right" at="40 0" text="Two words"/>""", "leaves the screen")]
     [InlineData("""<Text anchor="center" text="Popup_Shop_Title"/>""", "is no finished text")]
+    [InlineData("""<Text anchor="center" text="AlertJoinFailed"/>""", "is no finished text")]
     [InlineData("""<Text anchor="center" text="{0} coins"/>""", "is no finished text")]
     [InlineData("""<Text anchor="center" text="Words"/><Panel color="#000" anchor="center" at="40 0" size="60"/>""", "lies under")]
     [InlineData("""<Text anchor="center" text="Words"/><Panel color="#000" anchor="center" size="400"/>""", null)]

@@ -94,7 +94,7 @@ public static partial class Proofreader
     }
 
     /// <summary>A place that nothing was put into, the name of a text instead of the text, or what a program says of nothing.</summary>
-    [GeneratedRegex(@"\{\w*\}|%[sd]\b|^@?\w+_\w+$|\bNaN\b|∞|\bnull\b|System\.|\(Clone\)|(^|\s)-\d+:|:-\d")]
+    [GeneratedRegex(@"\{\w*\}|%[sd]\b|^@?\w+_\w+$|^([A-Z][a-z]+){3,}$|\bNaN\b|∞|\bnull\b|System\.|\(Clone\)|(^|\s)-\d+:|:-\d")]
     private static partial Regex Unfinished();
 
     [GeneratedRegex("[0-9] ?[DHMSdhms](?![A-Za-z0-9])")]
