@@ -55,11 +55,12 @@ public static class Collisions
             ? cover.Part is Text || IsSolid(cover)
             : IsSolid(cover) && Area(Common(cover.Place, covered.Place)) > Area(covered.Place) * Badge;
 
-    /// <summary>Single letters are keys, which may stand close.</summary>
+    /// <summary>Single letters are keys, which may stand close. After a joiner comes the space that a text brings along.</summary>
     private static bool RunsInto(Shown one, Shown other)
     {
         var reach = new Vector2(2 * Slack.X + Space, 0);
-        return one.Part is Text { Text.Length: > 1 }
+        return one.Part is Text { Text: { Length: > 1 } text }
+            && text[0] != '\u2060'
             && other.Part is Text { Text.Length: > 1 }
             && Common(one.Place, Rect.FromCorners(other.Place.Min - reach, other.Place.Max + reach)).Height > other.Place.Height / 2
             && DialogOf(one.Part) == DialogOf(other.Part);
