@@ -114,6 +114,19 @@ public sealed class PlayerGameTests : IDisposable
         Assert.Equal(15, Cards.Count);
     }
 
+    [Fact]
+    public void WhoHasGoneToAButtonWalksOnWithTheNextStep()
+    {
+        Play("Melon Island");
+        _world.Host.StepUntil(() => Scene.panelWorld.ActiveSelf, "the island was there");
+        _world.Host.Step();
+        var focus = _world.Host.Host.Interface.Focus;
+        _world.Host.Press(Key.Tab);
+        Assert.IsType<Button>(focus.Current);
+        _world.Host.Press(Key.W);
+        Assert.Null(focus.Current);
+    }
+
     /// <summary>There is nothing to choose, so the mouse and the keys go on turning the view.</summary>
     [Fact]
     public void ThatThereAreNoEmotesIsOnlySaid()

@@ -221,7 +221,7 @@ public sealed class Focus
             }
             if (isTaken && input.Kind == InputKind.KeyDown)
                 _host.Input.Take(input.Key);
-            else if (!FollowsTab && !hasAlt && input.Kind == InputKind.KeyDown && Home != null)
+            else if (!FollowsArrows && !hasAlt && input.Kind == InputKind.KeyDown && Home != null)
                 Clear(); // the player goes on steering
         }
         FrameReadList();
