@@ -41,6 +41,13 @@ internal sealed class Text
     /// <summary>For a name within a text: whatever players write there, it is no markup.</summary>
     public static string WithoutMarks(string name) => name.Replace('<', '＜');
 
+    /// <summary>For searches: hiragana finds katakana, which sounds the same, and small letters find capitals.</summary>
+    public static bool Mentions(string name, string keyword) =>
+        ToKatakana(name).Contains(ToKatakana(keyword), StringComparison.OrdinalIgnoreCase);
+
+    private static string ToKatakana(string name) =>
+        string.Concat(name.Select(static letter => letter is >= 'ぁ' and <= 'ゖ' ? (char)(letter - 'ぁ' + 'ァ') : letter));
+
     /// <summary>To be kept, with its placeholders filled.</summary>
     public Wording With(params Wording[] values) => new(_key, IsText: true, values);
 

@@ -210,7 +210,7 @@ internal static class Clans
     private static void Search(Session session, SearchClans request)
     {
         var (server, result, keyword) = (session.Server, new SearchClans.Result(), request.keyword.Trim());
-        var found = ByRank(server).Where(clan => clan.Name.Contains(keyword, StringComparison.OrdinalIgnoreCase));
+        var found = ByRank(server).Where(clan => Text.Mentions(clan.Name, keyword));
         if (request.language != "" && keyword == "") // a friend's clan is found by its name, whatever is spoken there
             found = found.Where(clan => clan.Language == "" || clan.Language == request.language);
         foreach (var clan in found)

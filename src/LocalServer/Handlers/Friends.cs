@@ -69,14 +69,12 @@ internal static class Friends
         if (keyword != "")
             result.players.AddRange(
                 players
-                    .Everybody.Where(player => player != session.Player && IsMeant(player.Name))
+                    .Everybody.Where(player => player != session.Player && Text.Mentions(player.Name, keyword))
                     .Select(static player => player.Card)
-                    .Concat(RankedBots(players.Bots).Where(bot => IsMeant(bot.@public!.name)))
+                    .Concat(RankedBots(players.Bots).Where(bot => Text.Mentions(bot.@public!.name, keyword)))
                     .Take(MostFound)
             );
         session.Reply(result);
-
-        bool IsMeant(string name) => name.Contains(keyword, StringComparison.OrdinalIgnoreCase);
     }
 
     /// <summary>Players read their names on the ranking boards. They make friends only where there are social bots.</summary>

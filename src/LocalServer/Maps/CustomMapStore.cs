@@ -100,9 +100,7 @@ internal sealed class CustomMapStore
         result.latests.AddRange(published.Except(result.bests).OrderByDescending(map => map.id).Take(ListLength));
         result.mines.AddRange(_maps.latests.Concat(_maps.mines).Where(map => map.creator?.id == player.ID).OrderBy(map => map.id));
         if (keyword != "")
-            result.searchResults.AddRange(
-                published.Where(map => map.name.Contains(keyword, StringComparison.OrdinalIgnoreCase)).Take(ListLength)
-            );
+            result.searchResults.AddRange(published.Where(map => Text.Mentions(map.name, keyword)).Take(ListLength));
         return result;
     }
 

@@ -84,6 +84,18 @@ public sealed class SocialBotTests
         world.World.Host.StepUntil(() => FriendManager.Get().IsFriend(sock.id), "they were friends", 30);
     }
 
+    [Theory]
+    [InlineData("JUNO", "Juno")]
+    [InlineData("じゅの", "ジュノ")]
+    [InlineData("モチ", "もち")]
+    public void ASearchMindsNoCapitalsAndNoKana(string keyword, string name)
+    {
+        using var world = new TestWorld(hasSocialBots: true);
+        var player = SignUp(world, out _);
+        var found = player.Ask<SearchPlayer.Result>(player.World, new SearchPlayer { keyword = keyword });
+        Assert.Contains(found.players, each => each.@public!.name == name);
+    }
+
     [Fact]
     public void NobodyAnswersARequestThatWasTakenBack()
     {
