@@ -247,6 +247,16 @@ public sealed class ControlTests : IDisposable
 
     /// <summary>Escape leads from that page back to the dialog, but Return stays with the dialog, too.</summary>
     [Fact]
+    public void ReturnDoesNotEndAMatchForTheClansHouse()
+    {
+        Enter();
+        GameManager.Get().SpawnPopup_Normal<Popup_Clan>();
+        _preview.Do("wait:1,key:Return,wait:0.5");
+        Assert.Empty(_sent.OfType<JoinRoom>());
+        Assert.NotNull(GameManager.Get().GetPopup<Popup_Clan>()!.GameObject.GetComponentInChildren<Scene_Clan_Home>());
+    }
+
+    [Fact]
     public void ReturnOnAPageOfADialogOpensNoChatLineBeneathIt()
     {
         Enter();
