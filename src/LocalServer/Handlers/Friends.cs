@@ -25,8 +25,6 @@ internal static class Friends
     private static readonly Text CannotCome = new("Server_Friends_CannotCome"),
         IsPlaying = new("Server_Friends_IsPlaying");
 
-    public static readonly Text Invites = new("Server_Friends_Invites");
-
     public static void AddTo(Router router)
     {
         router.On<GetFriends>(Place.World, List);
@@ -156,7 +154,7 @@ internal static class Friends
         if (!HandInvitationOver(server, guest) && server.Hall.IsInMatch(guest))
         {
             if (guest.World is { Game: not null } world) // rooms tell it themselves
-                world.Send(new ShowBriefing { text = Invites.In(guest.Language, [Text.WithoutMarks(me.Name)]), duration = SecondsToRead });
+                world.Send(new ShowBriefing { text = Room.Invites.In(guest.Language, [Text.WithoutMarks(me.Name)]), duration = SecondsToRead });
             session.Send(new Alert { text = string.Format(IsPlaying.In(me.Language), guest.Name) });
         }
         server.SocialBots.HearInvitation(guest, room);

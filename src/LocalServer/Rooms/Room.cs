@@ -1,5 +1,4 @@
 using Hubbub.LocalServer.Goods;
-using Hubbub.LocalServer.Handlers;
 using network;
 
 namespace Hubbub.LocalServer.Rooms;
@@ -12,6 +11,9 @@ internal sealed class Room(TRoom record)
 
     /// <summary>Before that, players read what a match is about.</summary>
     private const double SecondsToSettle = 5;
+
+    /// <summary>Somebody wants the reader to come along.</summary>
+    public static readonly Text Invites = new("Server_Friends_Invites");
 
     private static readonly Text HostsRoom = new("Server_Room_Hosts");
     private static readonly Text NumberedTown = new("Server_Room_Town");
@@ -317,9 +319,9 @@ internal sealed class Room(TRoom record)
                 continue;
             visit.Told = (invitation, isOver);
             if (isOver && Match?.Find(visit.Player) is { } fighter)
-                Match.Talk.RecountMore(fighter, Friends.Invites.In(visit.Player.Language, [Text.WithoutMarks(invitation.senderName)]));
+                Match.Talk.RecountMore(fighter, Invites.In(visit.Player.Language, [Text.WithoutMarks(invitation.senderName)]));
             else
-                TellNews(visit.Player, Friends.Invites, invitation.senderName);
+                TellNews(visit.Player, Invites, invitation.senderName);
         }
     }
 

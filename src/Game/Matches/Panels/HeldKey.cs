@@ -22,16 +22,20 @@ internal sealed class HeldKey(Key[] keys)
     /// <summary>To be asked in each frame.</summary>
     public bool Writes(InputField field)
     {
-        var now = Time.UnscaledNow;
+        var (now, text) = (Time.UnscaledNow, field.IsEditing ? field.Text : "");
+        if (text == "")
+        {
+            (_heldSince, _length, _repeats) = (now, 0, 0);
+            return false;
+        }
         if (!Array.Exists(keys, Host.Current.Input.IsDown))
             _heldSince = now;
-        var text = field.IsEditing ? field.Text : "";
         if (text.Length != _length)
         {
             var grown = text.Length - _length;
             _repeats = grown > 0 && now - _grewAt < SecondsBetweenRepeats * grown ? _repeats + grown : 0;
             (_length, _grewAt) = (text.Length, now);
         }
-        return text != "" && text.Trim(text[0]) == "" && (now - _heldSince > SecondsOfTyping || _repeats >= LeastRepeats);
+        return text.Trim(text[0]) == "" && (now - _heldSince > SecondsOfTyping || _repeats >= LeastRepeats);
     }
 }
