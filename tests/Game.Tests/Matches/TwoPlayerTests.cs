@@ -286,10 +286,12 @@ public sealed class TwoPlayerTests : IDisposable
         var room = At(_pip, static () => Room.Get()!.id);
         PreparedServer.KnockOut(_pip.Servers.Server, room, "Pip");
         PreparedServer.KnockOut(_pip.Servers.Server, room, "Momo");
+        var place = At(_mo, static () => Me.position);
         Until(_pip, static () => Reads("is coming to help you up"), "Pip read who came", seconds: 2);
         Until(_mo, static () => Reads("You get up in"), "Mo read how long it takes", seconds: 2);
 
         Until(_mo, static () => !Me.tunit.dead, "Mo was up again", seconds: 20);
+        Assert.True(Vector3.Distance(place, At(_mo, static () => Me.position)) < 0.1f, "He got up where he lay.");
         PreparedServer.SendBotsAway(_pip.Servers.Server, room);
         PreparedServer.KnockOut(_pip.Servers.Server, room, "Pip");
         _pip.Host.StepSeconds(5);

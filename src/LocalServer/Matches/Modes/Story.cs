@@ -282,11 +282,8 @@ internal sealed partial class Story : MonsterFight
             _done++;
     }
 
-    public override void HandleRisen(Fighter fighter)
-    {
-        base.HandleRisen(fighter);
-        Match.TellScore();
-    }
+    /// <summary>Stays where somebody has helped, also with the fight out of view.</summary>
+    public override void HandleRisen(Fighter fighter) => Match.TellScore();
 
     /// <summary>Clients show what a companion has done only beside a crown.</summary>
     public override bool SharesCrown => true;
