@@ -17,7 +17,7 @@ public sealed class WordingTests
     [InlineData("Korean", "물기")] // 무는 and 물리다: it means moisture, too
     public void AWordIsWrittenInOneWay(string language, string others)
     {
-        Assert.Empty(ReadTexts().Where(line => Regex.IsMatch(line, $"_{language}\">.*({others})")));
+        Assert.DoesNotContain(ReadTexts(), line => Regex.IsMatch(line, $"_{language}\">.*({others})"));
     }
 
     /// <summary>Players would read the key. Some are put together of a part and a number.</summary>
