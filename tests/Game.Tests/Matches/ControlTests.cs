@@ -303,6 +303,8 @@ public sealed class ControlTests : IDisposable
         for (var i = 0; i < 6; i++)
         {
             _preview.Host.Input.Post(InputEvent.Typed(letter));
+            if (!isHeard && runs)
+                _preview.Host.Input.Post(new InputEvent(InputKind.Composition) { Text = letter });
             _preview.Test.StepSeconds(pause);
         }
         Assert.Equal(!runs, Scene.panelChat.inputChat.IsEditing);

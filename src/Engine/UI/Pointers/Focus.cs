@@ -202,9 +202,9 @@ public sealed class Focus
             var hasAlt = input.Modifiers.HasFlag(KeyModifiers.Alt);
 
             // Where the keyboard steers, Space does, too, and only Return presses what was reached with Alt
-            var isSteering = !FollowsTab && !hasAlt && input is { Kind: InputKind.KeyDown, Key: Key.Space } && Current is not InputField;
+            var keepsSpace = !FollowsTab && !hasAlt && input is { Kind: InputKind.KeyDown, Key: Key.Space } && Current is not InputField;
             var isTaken =
-                IsHeldTooLong(input) || EndsLostLine(input) || !isSteering && (Current?.OnInput(input) == true || PressesCover(input));
+                IsHeldTooLong(input) || EndsLostLine(input) || !keepsSpace && (Current?.OnInput(input) == true || PressesCover(input));
             if (!isTaken && (FollowsTab || FollowsArrows || hasAlt) && input.Kind == InputKind.KeyDown)
             {
                 isTaken = input.Key switch
@@ -221,11 +221,15 @@ public sealed class Focus
             }
             if (isTaken && input.Kind == InputKind.KeyDown)
                 _host.Input.Take(input.Key);
-            else if (!FollowsArrows && !hasAlt && input.Kind == InputKind.KeyDown && Home != null)
-                Clear(); // the player goes on steering
+            else if (IsSteering(input) && !hasAlt && Home != null)
+                Clear(); // the player goes on with it
         }
         FrameReadList();
     }
+
+    /// <summary>In a match all keys steer that press nothing, and where Tab leads to buttons while one walks, letters do.</summary>
+    private bool IsSteering(in InputEvent input) =>
+        input.Kind == InputKind.KeyDown && (!FollowsTab || !FollowsArrows && input.Key is >= Key.A and <= Key.Z);
 
     /// <summary>These keys act once, however long they are held: what they press may have brought up something else to press.</summary>
     private bool IsHeldTooLong(in InputEvent input) =>

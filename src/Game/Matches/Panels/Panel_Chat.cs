@@ -116,8 +116,8 @@ public sealed class Panel_Chat : Component
     /// <summary>Who has just sent a line and runs on means no letters.</summary>
     private void WalkOn()
     {
+        Close(); // first, as the field takes over what an input method has in the making
         inputChat.SetWithoutNotify("");
-        Close();
         foreach (var key in WalkingKeys)
             Host.Current.Input.GiveBack(key);
     }
