@@ -69,7 +69,7 @@ internal sealed partial class Match
     public bool IsPlaying => Record.state == RoomState.PLAYING && _decision == null;
 
     /// <summary>It is decided, and nobody waits for the next one yet.</summary>
-    public bool IsOver => _decision != null || Record.state >= RoomState.WILL_ENDED;
+    public bool IsDecided => _decision != null || Record.state >= RoomState.WILL_ENDED;
 
     /// <summary>Has come after the decision, and waits for the next one.</summary>
     public bool IsTooLate(Fighter fighter) => fighter.Owner is { } player && _room.IsTooLate(player);

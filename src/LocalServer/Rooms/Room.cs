@@ -105,7 +105,8 @@ internal sealed class Room(TRoom record)
     }
 
     /// <summary>The match was decided when the player came. Its result says nothing about this one, who waits for the next.</summary>
-    public bool IsTooLate(Player player) => Match is { IsOver: true } && _visits.Exists(visit => visit.Player == player && visit.IsTooLate);
+    public bool IsTooLate(Player player) =>
+        Match is { IsDecided: true } && _visits.Exists(visit => visit.Player == player && visit.IsTooLate);
 
     public void Enter(Player player)
     {
@@ -122,7 +123,7 @@ internal sealed class Room(TRoom record)
             }
         );
         TellNews(HasCome, player);
-        _visits.Add(new Visit(player) { IsTooLate = Match is { IsOver: true, Rules.StartsByItself: false } });
+        _visits.Add(new Visit(player) { IsTooLate = Match is { IsDecided: true, Rules.StartsByItself: false } });
         if (player.RoomInvitation?.roomID == record.id)
             player.RoomInvitation = null;
     }
@@ -214,7 +215,7 @@ internal sealed class Room(TRoom record)
     {
         if (HasVisitors && _pausedAt == null)
             Match?.Step(now - _paused);
-        if (Match is { IsOver: false })
+        if (Match is { IsDecided: false })
             foreach (var visit in _visits)
                 visit.IsTooLate = false;
         if (record.state == RoomState.PLAYING)
