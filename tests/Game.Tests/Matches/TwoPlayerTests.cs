@@ -71,10 +71,7 @@ public sealed class TwoPlayerTests : IDisposable
     [Fact]
     public void TheHostDoesNotTakeAwayTheResult()
     {
-        PlayOnOneSide();
-        foreach (var player in new[] { _pip, _mo })
-            Until(player, static () => Popup_GameResult.Open != null, "the result came");
-        At(_pip, static () => Popup_GameResult.Open!.OnOK());
+        LeaveMoAtTheResult();
         At(_pip, () => _pip.Click("Start!"));
         Until(_pip, static () => Label == "Somebody is still reading the result. One moment!", "Pip knew why it did not begin");
         Until(_mo, static () => Popup_GameResult.Open!.txtNext.Text == "Next (5)", "Mo read in peace");
@@ -86,10 +83,7 @@ public sealed class TwoPlayerTests : IDisposable
     [Fact]
     public void TheHostAlsoChoosesWhenAFriendHasGoneHomeFromTheResult()
     {
-        PlayOnOneSide();
-        foreach (var player in new[] { _pip, _mo })
-            Until(player, static () => Popup_GameResult.Open != null, "the result came");
-        At(_pip, static () => Popup_GameResult.Open!.OnOK());
+        LeaveMoAtTheResult();
         At(_mo, static () => Popup_GameResult.Open!.OnLeaveRoom());
         _pip.Host.StepSeconds(20);
         Assert.True(At(_pip, static () => Scene.room.isIdle));
@@ -102,8 +96,7 @@ public sealed class TwoPlayerTests : IDisposable
     {
         var roomID = EndAMatchWithoutMo(RoomMode.NO_RULE);
         _pip.Host.StepSeconds(seconds);
-        At(_mo, () => GameManager.Get().JoinRoom(roomID, ""));
-        Until(_mo, static () => MyPlayerUnit.Get() != null, "Mo stood in the field");
+        LetMoIn(roomID);
         Until(_pip, static () => Popup_GameResult.Open != null, "the result came");
         _mo.Host.StepSeconds(1);
         Assert.Equal((null, true), At(_mo, static () => (Popup_GameResult.Open, Scene.room.isIdle)));
@@ -129,8 +122,7 @@ public sealed class TwoPlayerTests : IDisposable
     {
         var roomID = EndAMatchWithoutMo(RoomMode.NO_RULE);
         Until(_pip, static () => Popup_GameResult.Open != null, "the result came");
-        At(_mo, () => GameManager.Get().JoinRoom(roomID, ""));
-        Until(_mo, static () => MyPlayerUnit.Get() != null, "Mo stood in the field");
+        LetMoIn(roomID);
         At(_pip, static () => Popup_GameResult.Open!.OnLeaveRoom());
         Until(_mo, static () => Scene.btStart.GameObject.ActiveInHierarchy, "Mo was the host", seconds: 2);
         At(_mo, () => _mo.Click("Start!"));
@@ -397,8 +389,22 @@ public sealed class TwoPlayerTests : IDisposable
         At(_pip, () => GameManager.Get().CreateRoom("Melons at eight", mode, secret, 1, 0, playMode));
         Until(_pip, static () => MyPlayerUnit.Get() != null, "Pip stood in the field");
         var roomID = At(_pip, static () => Room.Get()!.id);
+        LetMoIn(roomID, secret);
+    }
+
+    private void LetMoIn(long roomID, string secret = "")
+    {
         At(_mo, () => GameManager.Get().JoinRoom(roomID, secret));
         Until(_mo, static () => MyPlayerUnit.Get() != null, "Mo stood in the field");
+    }
+
+    /// <summary>Both have played, and Pip is back in the room.</summary>
+    private void LeaveMoAtTheResult()
+    {
+        PlayOnOneSide();
+        foreach (var player in new[] { _pip, _mo })
+            Until(player, static () => Popup_GameResult.Open != null, "the result came");
+        At(_pip, static () => Popup_GameResult.Open!.OnOK());
     }
 
     /// <returns>The room in which Pip is, for Mo to join.</returns>
