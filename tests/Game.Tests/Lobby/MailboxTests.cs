@@ -57,6 +57,11 @@ public sealed class MailboxTests
         Assert.DoesNotContain(rows, row => row.objOpened.ActiveSelf);
         rows[1].GetComponent<Button>()!.Press();
         Assert.Equal([false, true, false], rows.Select(row => row.objOpened.ActiveSelf));
+        rows[0].GetComponent<Button>()!.Press();
+        rows[2].GetComponent<Button>()!.Press();
+        world.Host.StepSeconds(1);
+        var list = rows[2].GetComponentInParent<ScrollView>()!.GameObject.Rectangle!;
+        Assert.True(rows[2].GameObject.Rectangle!.BoundsIn(list).Y > list.Rect.Y - 1, "The end of the last one is out of sight.");
         Assert.False(board.toggles[1].CanPress);
 
         board.Hide();

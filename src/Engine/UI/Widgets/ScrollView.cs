@@ -161,6 +161,15 @@ public partial class ScrollView : Panel
         ScrollTo(new Vector2(Horizontal ? offset.X + middle.X : offset.X, Vertical ? offset.Y + middle.Y : offset.Y), seconds);
     }
 
+    /// <summary>Moves as little as it takes to see a whole part of the content; of one that is larger than the view, its beginning.</summary>
+    public void Reveal(RectTransform part, float seconds = 0)
+    {
+        Content?.LayoutNow(); // it may have grown in this frame
+        var bounds = part.BoundsIn(Rectangle);
+        var start = Rectangle.FromTopLeft(new Vector2(bounds.X, bounds.Max.Y));
+        ScrollTo(Offset + Vector2.Min(start, Vector2.Max(Vector2.Zero, start + bounds.Size - Rectangle.Size)), seconds);
+    }
+
     /// <summary>Ends every movement where it stands.</summary>
     public void StopMoving()
     {

@@ -6,6 +6,8 @@ namespace Hubbub.Game.Lobby;
 /// <summary>A notice, which unfolds on a click.</summary>
 public sealed class Cell_Notice : UICell
 {
+    private const float SecondsOfGlide = 0.2f;
+
     public Text txtName = null!,
         txtCreatedAt = null!,
         txtText = null!;
@@ -35,6 +37,8 @@ public sealed class Cell_Notice : UICell
         Play_Check();
         objOpened.SetActive(!objOpened.ActiveSelf);
         arrow.RotationTarget();
+        if (objOpened.ActiveSelf)
+            GetComponentInParent<ScrollView>()?.Reveal(GameObject.Rectangle!, SecondsOfGlide);
     }
 
     public void OnPicture()
