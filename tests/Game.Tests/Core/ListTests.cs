@@ -68,14 +68,14 @@ public sealed class ListTests : IDisposable
         Assert.Equal("0 1 2 3 4 5 6 7 8", string.Join(' ', reached));
 
         var (focus, pages) = (_test.Host.Interface.Focus, new List<string>());
-        foreach (var key in (Key[])[Key.PageUp, Key.PageUp, Key.PageDown, Key.PageDown])
+        foreach (var key in (Key[])[Key.PageUp, Key.PageUp, Key.PageDown, Key.PageDown, Key.Home, Key.End])
         {
             _test.Press(key);
             _test.StepSeconds(0.5f);
             Assert.True(focus.IsReachable(focus.Current!));
             pages.Add(((Component)focus.Current!).Name);
         }
-        Assert.Equal("3 0 5 8", string.Join(' ', pages)); // none that is cut off, and both ends
+        Assert.Equal("3 0 5 8 0 8", string.Join(' ', pages)); // none that is cut off, and both ends
     }
 
     [Fact]

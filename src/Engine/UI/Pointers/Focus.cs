@@ -168,11 +168,12 @@ public sealed class Focus
 
     /// <summary>The keyboard goes along to what has come into sight, and where there is no further page, to the end of the list.</summary>
     /// <param name="way">1 for down or to the right.</param>
-    internal void HandlePageTurned(ScrollView list, int way)
+    /// <param name="toEnd">Over all pages at once.</param>
+    internal void HandlePageTurned(ScrollView list, int way, bool toEnd)
     {
         var offset = list.Offset;
         list.Arrive();
-        var isAtEnd = Vector2.Distance(list.Offset, offset) < 1;
+        var isAtEnd = toEnd || Vector2.Distance(list.Offset, offset) < 1;
         if (!isAtEnd && FocusFinder.IsUsable(Home!) && FocusFinder.ShowsWhole(list, Home!))
             return;
         var place = _last?.Bounds ?? FocusFinder.BoundsOf(Home!);

@@ -11,7 +11,8 @@ internal sealed class PointerDispatcher(Host host)
     /// <summary>From one click to the press that makes it a double one.</summary>
     internal const float DoubleClickSeconds = 0.35f;
 
-    private const float PageNotches = 5;
+    private const float PageNotches = 5,
+        NotchesToEnd = 1_000_000;
 
     private readonly List<PointerEvent> _pointers = [];
     private readonly List<(PointerEvent Pointer, IHoverable Hovered)> _hovered = [];
@@ -169,9 +170,13 @@ internal sealed class PointerDispatcher(Host host)
             Aim(mouse);
     }
 
-    /// <summary>The keys for pages turn the wheel, too.</summary>
-    private static float NotchesOf(InputState input) =>
-        input.Wheel.Y + (input.IsPressed(Key.PageUp) ? PageNotches : 0) - (input.IsPressed(Key.PageDown) ? PageNotches : 0);
+    /// <summary>The keys for pages turn the wheel, too, and those for the ends, unless they move a caret.</summary>
+    private float NotchesOf(InputState input) =>
+        input.Wheel.Y
+        + PageNotches * WayOf(Key.PageUp, Key.PageDown)
+        + (host.Interface.Focus.Current is InputField ? 0 : NotchesToEnd * WayOf(Key.Home, Key.End));
+
+    private int WayOf(Key up, Key down) => (host.Input.IsPressed(up) ? 1 : 0) - (host.Input.IsPressed(down) ? 1 : 0);
 
     /// <summary>
     /// Turns the list under the mouse. The keys turn the one where the keyboard is; where there is none, the one in the middle of the window.
@@ -183,7 +188,7 @@ internal sealed class PointerDispatcher(Host host)
         var isByKey = host.Input.Wheel.Y == 0;
         var reached = isByKey && host.Interface.Focus.Home is { } target ? FocusFinder.ListAround(target) : null;
         if (reached?.OnWheel(mouse) == true)
-            host.Interface.Focus.HandlePageTurned(reached, notches > 0 ? -1 : 1);
+            host.Interface.Focus.HandlePageTurned(reached, notches > 0 ? -1 : 1, MathF.Abs(notches) > NotchesToEnd / 2);
         else if (!Turn(mouse, mouse.Position) && isByKey)
             Turn(mouse, host.Interface.Middle);
         mouse.Wheel = 0;
