@@ -2,7 +2,7 @@ using Hubbub.Engine.Templates;
 
 namespace Hubbub.Game.Lobby;
 
-/// <summary>A frame with a pointer, around the controls that a tutorial step is about. It follows them when the window changes.</summary>
+/// <summary>A frame around the controls that a tutorial step is about. It follows them when the window changes.</summary>
 [Rectangle]
 public sealed class FocusBox : Component
 {
@@ -11,10 +11,14 @@ public sealed class FocusBox : Component
     /// <summary>Hidden while there is nothing to frame.</summary>
     public GameObject frame = null!;
 
+    /// <summary>Asks the player to press what is framed.</summary>
+    public GameObject pointer = null!;
+
     private RectTransform[] _targets = [];
 
-    public void Surround(IEnumerable<RectTransform> targets)
+    public void Surround(IEnumerable<RectTransform> targets, bool isToPress)
     {
+        pointer.SetActive(isToPress);
         _targets = [.. targets.Where(static target => target.IsAlive())];
         OnLateUpdate();
     }

@@ -231,7 +231,7 @@ public sealed class Popup_LobbyTutorial : UIPopup_Base
     /// <summary>Frames what lies above the dimming now.</summary>
     private void ShowFocus(int index)
     {
-        focusBox.GetSafe(index)?.Surround(copy_Transform.Children.OfType<RectTransform>());
+        focusBox.GetSafe(index)?.Surround(copy_Transform.Children.OfType<RectTransform>(), isToPress: _target != null);
         SetActiveFocusBox(index, true);
     }
 
