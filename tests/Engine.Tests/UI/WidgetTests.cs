@@ -759,7 +759,7 @@ public class WidgetTests
         Assert.Equal(("Best", false), (sort.Label, sort.IsOpen));
 
         page.Click("sort");
-        foreach (var key in (Key[])[Key.Tab, Key.Right, Key.Down, Key.Up, Key.Tab, Key.Return])
+        foreach (var key in (Key[])[Key.Tab, Key.Home, Key.Right, Key.Down, Key.Up, Key.End, Key.Return])
             page.Test.Press(key);
         Assert.Equal(("Worn", false, sort), (sort.Label, sort.IsOpen, page.Test.Host.Interface.Focus.Current));
     }

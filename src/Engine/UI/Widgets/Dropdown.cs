@@ -99,6 +99,9 @@ public sealed class Dropdown : Button
             case Key.Up or Key.Down or Key.Tab:
                 Mark(_marked + (input.Key == Key.Up || input.Key == Key.Tab && input.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1));
                 return true;
+            case Key.Home or Key.End:
+                Mark(input.Key == Key.Home ? 0 : _options.Length);
+                return true;
             default:
                 return input.Key is Key.Left or Key.Right; // else they would lead out of the list
         }
