@@ -17,6 +17,9 @@ public sealed class InputState
     /// <summary>Also those that somebody has taken: the system repeats them, which is no new press.</summary>
     private readonly HashSet<Key> _down = [];
 
+    /// <summary>Those that are down, but that an input method keeps to itself. The display knows them.</summary>
+    public HashSet<Key> Kept { get; } = [];
+
     private readonly HashSet<MouseButton> _buttonsHeld = [],
         _buttonsPressed = [],
         _buttonsReleased = [];
@@ -82,8 +85,8 @@ public sealed class InputState
         return false;
     }
 
-    /// <summary>Whether it is down, also while somebody else acts on it, such as a field.</summary>
-    public bool IsDown(Key key) => _down.Contains(key);
+    /// <summary>Whether it is down, also while somebody else acts on it, such as a field or an input method.</summary>
+    public bool IsDown(Key key) => _down.Contains(key) || Kept.Contains(key);
 
     /// <summary>A key that is still down belongs to everybody again.</summary>
     public void GiveBack(Key key)
@@ -240,6 +243,7 @@ public sealed class InputState
     {
         _held.Clear();
         _down.Clear();
+        Kept.Clear();
         foreach (var button in _buttonsHeld)
             _buttonsReleased.Add(button);
         _buttonsHeld.Clear();

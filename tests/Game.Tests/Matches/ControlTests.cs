@@ -272,9 +272,13 @@ public sealed class ControlTests : IDisposable
     {
         Enter();
         var place = Me.position;
-        _preview.Do("key:Return,type: hello ,key:Return,type:hello,key:Return,hold:W,type:again,key:Return,key:Return");
+        _preview.Do("key:Return,type: hello ,key:Return,type:hello,key:Return,hold:W");
+        _preview.Host.Input.Post(InputEvent.KeyDown(Key.G)); // a word, with W still down
+        _preview.Host.Input.Post(InputEvent.Typed("again"));
+        _preview.Do("key:Return,key:Return");
         Assert.Equal(["hello", "again"], Said);
         Assert.True(Vector3.Distance(place, Me.position) < 0.1f);
+        _preview.Host.Input.Post(InputEvent.KeyUp(Key.W));
         _preview.Test.Press(Key.Return); // too soon after the one that closed it
         Assert.False(Scene.panelChat.inputChat.IsEditing);
         _preview.Do("wait:0.2,key:Return");
@@ -290,22 +294,24 @@ public sealed class ControlTests : IDisposable
 
     /// <summary>An input method keeps the key to itself until nobody writes any more.</summary>
     [Theory]
-    [InlineData("w", true, 0.5f, true)]
-    [InlineData("ㅈ", false, 0.04f, true)]
-    [InlineData("ㅋ", false, 0.12f, false)] // laughs
-    public void WhoHasSentALineAndHoldsAKeyRunsOn(string letter, bool isHeard, float pause, bool runs)
+    [InlineData("w", Key.W, false, true)]
+    [InlineData("ㅈ", Key.W, true, true)]
+    [InlineData("ㅋ", Key.Z, true, false)] // laughs
+    public void WhoHasSentALineAndHoldsAKeyRunsOn(string letter, Key key, bool isKept, bool runs)
     {
         Enter();
         var place = Me.position;
         _preview.Do("key:Return,type:hello,key:Return");
-        if (isHeard)
-            _preview.Do("hold:W");
+        if (isKept)
+            _preview.Host.Input.Kept.Add(key);
+        else
+            _preview.Do($"hold:{key}");
         for (var i = 0; i < 6; i++)
         {
             _preview.Host.Input.Post(InputEvent.Typed(letter));
-            if (!isHeard && runs)
+            if (isKept && runs)
                 _preview.Host.Input.Post(new InputEvent(InputKind.Composition) { Text = letter });
-            _preview.Test.StepSeconds(pause);
+            _preview.Test.StepSeconds(0.1f);
         }
         Assert.Equal(!runs, Scene.panelChat.inputChat.IsEditing);
         _preview.Do(runs ? "hold:W,wait:0.5" : "wait:0.5");

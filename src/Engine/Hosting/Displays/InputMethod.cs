@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Text;
+using Hubbub.Engine.Input;
 using SDL;
 using static SDL.SDL3;
 
@@ -35,6 +36,7 @@ internal sealed unsafe partial class InputMethod : IDisposable
     private readonly nint _id;
     private readonly List<(Rune Letter, bool IsMarked)> _composed = [];
     private readonly List<byte[]> _texts = []; // of events that nobody has read yet
+    private readonly Dictionary<int, Key> _keys = []; // by the numbers that X11 gives them
     private nint _context; // none while there is no service
     private (short X, short Y) _place;
     private bool _hasMoved;
@@ -115,6 +117,22 @@ internal sealed unsafe partial class InputMethod : IDisposable
         }
     }
 
+    /// <summary>X11 has that number for the key.</summary>
+    public void Learn(int code, Key key) => _keys[code] = key;
+
+    /// <summary>What the player holds down while the service gets all keys. Those that have not been pressed before are not among them.</summary>
+    public void FindKept(HashSet<Key> kept)
+    {
+        kept.Clear();
+        if (_context == 0 || !SDL_TextInputActive(_window))
+            return;
+        var down = stackalloc byte[32];
+        XQueryKeymap(_display, down);
+        foreach (var (code, key) in _keys)
+            if (IsIn(down, code))
+                kept.Add(key);
+    }
+
     /// <summary>All events have been read.</summary>
     public void Rest()
     {
@@ -178,8 +196,10 @@ internal sealed unsafe partial class InputMethod : IDisposable
     {
         var keys = stackalloc byte[32];
         XQueryKeymap(_display, keys);
-        return (keys[code / 8] & 1 << code % 8) != 0;
+        return IsIn(keys, code);
     }
+
+    private static bool IsIn(byte* keys, int code) => (keys[code / 8] & 1 << code % 8) != 0;
 
     private void Tell(SDL_EventType type, string text, int start = 0, int length = 0)
     {

@@ -39,6 +39,7 @@ internal sealed unsafe class WindowInput(WindowDisplay window, InputMethod? inpu
         }
         _foreign.Clear();
         inputMethod?.Rest();
+        inputMethod?.FindKept(input.Kept);
         _collectedAt = SDL_GetTicksNS();
     }
 
@@ -89,6 +90,7 @@ internal sealed unsafe class WindowInput(WindowDisplay window, InputMethod? inpu
                 if (WasLetGo(happened.key))
                     input.Post(InputEvent.KeyUp(KeyMap.ToKey(happened.key.scancode)));
                 _lastPress = happened.key;
+                inputMethod?.Learn(happened.key.raw, KeyMap.ToKey(happened.key.scancode));
                 if (TogglesFullscreen(happened.key))
                     window.IsFullscreen = !window.IsFullscreen;
                 else

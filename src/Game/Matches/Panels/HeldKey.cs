@@ -3,39 +3,25 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>
-/// Tells the letter of a key that is held down from a word. An input method keeps the key to itself; then the letters come quicker than any
-/// finger writes them.
-/// </summary>
+/// <summary>Tells a key that is held down from one that writes a word: it went down in an empty line, and no other follows.</summary>
 /// <param name="keys">Any of these.</param>
 internal sealed class HeldKey(Key[] keys)
 {
-    private const double SecondsOfTyping = 0.4,
-        SecondsBetweenRepeats = 0.07;
-    private const int LeastRepeats = 4;
+    private const double SecondsOfTyping = 0.4;
 
-    private double _heldSince,
-        _grewAt;
-    private int _length,
-        _repeats;
+    private Key _key;
+    private double _since;
+    private bool _wasEmpty,
+        _beganLine;
 
     /// <summary>To be asked in each frame.</summary>
     public bool Writes(InputField field)
     {
-        var (now, text) = (Time.UnscaledNow, field.IsEditing ? field.Text : "");
-        if (text == "")
-        {
-            (_heldSince, _length, _repeats) = (now, 0, 0);
-            return false;
-        }
-        if (!Array.Exists(keys, Host.Current.Input.IsDown))
-            _heldSince = now;
-        if (text.Length != _length)
-        {
-            var grown = text.Length - _length;
-            _repeats = grown > 0 && now - _grewAt < SecondsBetweenRepeats * grown ? _repeats + grown : 0;
-            (_length, _grewAt) = (text.Length, now);
-        }
-        return text.Trim(text[0]) == "" && (now - _heldSince > SecondsOfTyping || _repeats >= LeastRepeats);
+        var (input, now, isEmpty) = (Host.Current.Input, Time.UnscaledNow, !field.IsEditing || field is { Text: "", Composition: "" });
+        if (isEmpty || _key == Key.Unknown || !input.IsDown(_key))
+            (_key, _since, _beganLine) = (Array.Find(keys, input.IsDown), now, isEmpty || _wasEmpty);
+        _beganLine &= !input.Typing.Any(typed => typed.Kind == InputKind.KeyDown && typed.Key != _key);
+        _wasEmpty = isEmpty;
+        return !isEmpty && _beganLine && now - _since > SecondsOfTyping;
     }
 }
