@@ -7,10 +7,12 @@ namespace Hubbub.LocalServer.Bots;
 internal static class MailBots
 {
     private const int RiceBall = 3102;
-    private const int SecondsToNeighbour = 120;
+    private const int SecondsToNeighbour = 120,
+        GoldForLevel = 200;
 
     private static readonly Line Welcome = new("", new("Server_MailBots_Welcome"));
     private static readonly Line Neighbour = new("민아", new("Server_MailBots_Neighbour"));
+    private static readonly Line Levels = new("", new("Server_MailBots_Levels"));
     private static readonly Line Resident = new("", new("Server_MailBots_Resident"));
 
     /// <summary>These texts name the attached present.</summary>
@@ -26,7 +28,7 @@ internal static class MailBots
     ];
 
     /// <summary>The next letter with what lies in it, if it is time for one.</summary>
-    public static (Line Line, Portion Present)? NextFor(Mailbox box, DateTime now)
+    public static (Line Line, Portion Present)? NextFor(Mailbox box, int level, DateTime now)
     {
         var (today, isNew) = (Calendar.DayOf(now), box.LastDay == 0);
         var presents = Item.Find(ItemIDs.EVENT_ATTENDANCE)!.Content; // of four weeks
@@ -34,6 +36,11 @@ internal static class MailBots
         {
             box.HasFourWeeks = false;
             return (Resident, presents[^1]);
+        }
+        if (level > 1 && !box.KnowsLevels)
+        {
+            box.KnowsLevels = true;
+            return (Levels, new Portion(ItemIDs.COIN, GoldForLevel, Days: -1, Percent: 100));
         }
         if (box.LastDay == today)
         {

@@ -48,6 +48,9 @@ internal sealed class Mailbox
 
     public bool HasThanked { get; set; }
 
+    /// <summary>The player has read what new levels bring.</summary>
+    public bool KnowsLevels { get; set; }
+
     /// <summary>When a neighbour will write to a newcomer.</summary>
     public DateTime? NeighbourAt { get; set; }
 }

@@ -80,7 +80,7 @@ internal sealed class MailStore(Saves saves, SeenTime time)
         foreach (var player in players)
             if (
                 player is { World: not null, Record.didSignup: true }
-                && MailBots.NextFor(Open(player, now), DateTime.UnixEpoch.AddSeconds(now)) is var (line, present)
+                && MailBots.NextFor(Open(player, now), player.Public.level, DateTime.UnixEpoch.AddSeconds(now)) is var (line, present)
             )
                 Send(player, line.Sender, line.Words, present.ID, present.Count, now);
     }

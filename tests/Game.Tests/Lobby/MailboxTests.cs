@@ -123,6 +123,22 @@ public sealed class MailboxTests
     }
 
     [Fact]
+    public void WhatANewLevelBringsIsToldOnce()
+    {
+        using var player = new RichPlayer();
+        var before = Hints();
+        for (var i = 0; i < 2; i++)
+            player.Sleep(1);
+        Assert.Equal((1, 1), (before, Hints()));
+
+        int Hints()
+        {
+            player.Player.Host.StepSeconds(2);
+            return player.Ask<GetNotices.Result>(new GetNotices()).mails.Count(static mail => mail.text.Contains("trait point"));
+        }
+    }
+
+    [Fact]
     public void FourWeeksWithoutAGapBringOnePresentMore()
     {
         using var world = new TestWorld();

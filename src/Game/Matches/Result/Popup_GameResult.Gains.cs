@@ -10,7 +10,8 @@ public sealed partial class Popup_GameResult
 {
     private const int AchievementDone = 2;
     private const float GaugeSeconds = 0.5f,
-        AchievementsStay = 0.5f;
+        AchievementsStay = 0.5f,
+        CheerSeconds = 0.8f;
 
     // Gains in most rooms
     public GameObject? normalHBox;
@@ -187,7 +188,16 @@ public sealed partial class Popup_GameResult
                 Tween.Number(this, 0, Math.Clamp(gain.ShareOfNextLevel, 0, 1), GaugeSeconds, SetGauge);
                 record.level = gain.Level + 1;
                 txtLevel.Text = record.level.ToString(CultureInfo.InvariantCulture);
+                Cheer();
             });
+    }
+
+    /// <summary>A new level is easily overlooked.</summary>
+    private void Cheer()
+    {
+        PlayFX("SFX_UI_Level_Up_Ingame");
+        txtLevel.Transform.LocalScale = new Vector3(2, 2, 1);
+        txtLevel.Transform.TweenScale(Vector3.One, CheerSeconds).Ease(Ease.ElasticOut);
     }
 
     private void SetGauge(double share)
