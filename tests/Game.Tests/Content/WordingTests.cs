@@ -20,6 +20,13 @@ public sealed class WordingTests
         Assert.DoesNotContain(ReadTexts(), line => Regex.IsMatch(line, $"_{language}\">.*({others})"));
     }
 
+    /// <summary>A line may break at a plain space.</summary>
+    [Fact]
+    public void ANumberStaysWithItsUnit()
+    {
+        Assert.DoesNotContain(ReadTexts(), static line => Regex.IsMatch(line, @"(\{\d\}|\d) (s|m|min|kg|km)\b"));
+    }
+
     /// <summary>Players would read the key. Some are put together of a part and a number.</summary>
     [Theory]
     [InlineData("Hubbub.Game", "^(Alert(?!LoginAs)[A-Z]|Games_|System_|World_)")] // what the sign-in says comes with the code

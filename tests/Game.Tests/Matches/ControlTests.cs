@@ -116,6 +116,22 @@ public sealed class ControlTests : IDisposable
         Assert.True(Scene.panelMacros.GameObject.ActiveSelf);
     }
 
+    [Fact]
+    public void AButtonPressedWithAltLeavesTheNextReturnToTheChat()
+    {
+        Enter();
+        Do(InputEvent.KeyDown(Key.LeftAlt));
+        Do(InputEvent.KeyDown(Key.Right, KeyModifiers.Alt));
+        Do(InputEvent.KeyDown(Key.Up, KeyModifiers.Alt));
+        Do(InputEvent.KeyDown(Key.Return, KeyModifiers.Alt));
+        Do(InputEvent.KeyUp(Key.Return));
+        Do(InputEvent.KeyUp(Key.LeftAlt));
+        _preview.Do("wait:0.5");
+        Assert.True(DialogKeys.Get().IsModalOpen);
+        _preview.Do("key:Escape,wait:0.5,key:Return");
+        Assert.Equal((false, true), (DialogKeys.Get().IsModalOpen, Scene.panelChat.inputChat.IsEditing));
+    }
+
     /// <summary>Standing still, with the view turned away from where the unit looks.</summary>
     [Fact]
     public void TheKeyOfTheWeaponHitsWhereAClickDoes()

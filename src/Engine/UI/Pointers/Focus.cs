@@ -103,8 +103,12 @@ public sealed class Focus
     /// <summary>The player has done with a field: Tab goes on from there.</summary>
     internal void Finish(IFocusable target)
     {
-        if (Current != target)
-            return;
+        if (Current == target)
+            GoFrom(target);
+    }
+
+    private void GoFrom(IFocusable target)
+    {
         Clear();
         if (target is Component { IsAlive: true })
             Remember(target);
@@ -112,13 +116,16 @@ public sealed class Focus
 
     /// <summary>
     /// Brings the keyboard back to a widget that it had reached, if that can still be used and no other has taken the keyboard. One that
-    /// has just closed with its dialog does not count. One that was switched off meanwhile gets it when it is back.
+    /// has just closed with its dialog does not count. One that was switched off meanwhile gets it when it is back. Where the player steers,
+    /// only a field gets it.
     /// </summary>
     public void Return(IFocusable target)
     {
         if (Current != null && FocusFinder.IsUsable(Current))
             return;
-        if (FocusFinder.IsUsable(target))
+        if (!FollowsArrows && target is not InputField)
+            GoFrom(target); // the player steers on, and Return is not to press it again
+        else if (FocusFinder.IsUsable(target))
             Set(target, byKey: target is not InputField); // which would select the text, and the next letter replace it
         else if (target is Component { IsAlive: true })
         {
