@@ -12,7 +12,6 @@ internal static class MailBots
 
     private static readonly Line Welcome = new("", new("Server_MailBots_Welcome"));
     private static readonly Line Neighbour = new("민아", new("Server_MailBots_Neighbour"));
-    private static readonly Line Levels = new("", new("Server_MailBots_Levels"));
     private static readonly Line Resident = new("", new("Server_MailBots_Resident"));
 
     /// <summary>These texts name the attached present.</summary>
@@ -27,6 +26,13 @@ internal static class MailBots
         new("Otto", new("Server_MailBots_Days7")),
     ];
 
+    /// <summary>What a new level brings that one would not find by oneself.</summary>
+    private static readonly (int Level, Line Line)[] Levels =
+    [
+        (2, new("", new("Server_MailBots_Levels"))),
+        .. Traits.Grades.Select(static level => (level, new Line("", new("Server_MailBots_Stats")))),
+    ];
+
     /// <summary>The next letter with what lies in it, if it is time for one.</summary>
     public static (Line Line, Portion Present)? NextFor(Mailbox box, int level, DateTime now)
     {
@@ -37,10 +43,10 @@ internal static class MailBots
             box.HasFourWeeks = false;
             return (Resident, presents[^1]);
         }
-        if (level > 1 && !box.KnowsLevels)
+        if (Levels.LastOrDefault(news => news.Level <= level) is var (reached, line) && reached > box.ToldLevel)
         {
-            box.KnowsLevels = true;
-            return (Levels, new Portion(ItemIDs.COIN, GoldForLevel, Days: -1, Percent: 100));
+            box.ToldLevel = reached;
+            return (line, new Portion(ItemIDs.COIN, GoldForLevel, Days: -1, Percent: 100));
         }
         if (box.LastDay == today)
         {

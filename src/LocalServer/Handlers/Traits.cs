@@ -8,7 +8,7 @@ internal static class Traits
     private const int KindsOfStrengths = 10;
 
     /// <summary>Player levels from which the wheel has more to give.</summary>
-    private static readonly int[] Grades = [5, 15, 20];
+    public static readonly int[] Grades = [5, 15, 20];
 
     private static readonly Refusal NotReady = new(StatusCode.CANNOT_DO_NOW, "Server_Traits_NotReady");
     private static readonly Refusal NoPoints = new(StatusCode.CANNOT_DO_NOW, "Server_Traits_NoPoints");

@@ -48,8 +48,8 @@ internal sealed class Mailbox
 
     public bool HasThanked { get; set; }
 
-    /// <summary>The player has read what new levels bring.</summary>
-    public bool KnowsLevels { get; set; }
+    /// <summary>Up to which level the player has been told what levels bring.</summary>
+    public int ToldLevel { get; set; }
 
     /// <summary>When a neighbour will write to a newcomer.</summary>
     public DateTime? NeighbourAt { get; set; }

@@ -134,7 +134,7 @@ public sealed class MailboxTests
         int Hints()
         {
             player.Player.Host.StepSeconds(2);
-            return player.Ask<GetNotices.Result>(new GetNotices()).mails.Count(static mail => mail.text.Contains("trait point"));
+            return player.Ask<GetNotices.Result>(new GetNotices()).mails.Count(static mail => mail.text.Contains("unlocks more stats"));
         }
     }
 

@@ -85,6 +85,13 @@ public sealed class Panel_Chat : Component
         EdgeClient.Get().SendPacket(new Say { text = BadWordFilter.FilterString(text) });
     }
 
+    public void OnEndEdit(EditEnd reason)
+    {
+        Close();
+        if (reason == EditEnd.Canceled)
+            inputChat.SetWithoutNotify(""); // or a key that was not meant for the line would begin the next one
+    }
+
     public void Close()
     {
         _waitsForNext = false;

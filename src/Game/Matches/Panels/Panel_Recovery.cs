@@ -22,6 +22,10 @@ public sealed class Panel_Recovery : Component
 
     private ModeManagerBase Mode => _room!.modeManager;
 
+    private int TeamPrice => ResourceItem.Get(Mode.teamRecoveryItemID)?.cashPrice ?? 0;
+
+    private int EmergencyPrice => ResourceItem.Get(Mode.roomRecoveryItemID)?.stepCashPrice.Get(Popup_Dead.requiredItemCnt, 0) ?? 0;
+
     public void Refresh(Room room)
     {
         _room = room;
@@ -37,34 +41,28 @@ public sealed class Panel_Recovery : Component
         SetRecoverable(true);
     }
 
-    public void RecoverTeam() => AskToRecover(() => Recover(Mode.teamRecoveryItemID, count: 1));
+    public void RecoverTeam() => AskToRecover(TeamPrice, () => Recover(Mode.teamRecoveryItemID, count: 1));
 
-    public void RecoverAtOnce() =>
-        AskToRecover(() =>
+    public void RecoverAtOnce() => AskToRecover(EmergencyPrice, () =>
         {
-            var soup = Mode.roomRecoveryItemID;
-            if (EmergencyPrice(ResourceItem.Get(soup)) > 0)
-                Recover(soup, Popup_Dead.requiredItemCnt);
+            if (EmergencyPrice > 0)
+                Recover(Mode.roomRecoveryItemID, Popup_Dead.requiredItemCnt);
             else
                 SendRecovery(Free);
         });
 
-    private static int EmergencyPrice(ResourceItem? soup) => soup?.stepCashPrice.Get(Popup_Dead.requiredItemCnt, 0) ?? 0;
-
     private void ShowOffers()
     {
-        var lunch = ResourceItem.Get(Mode.teamRecoveryItemID);
-        var soup = ResourceItem.Get(Mode.roomRecoveryItemID);
-        btTeamRecovery.Label = Offer(lunch, lunch?.cashPrice ?? 0);
-        btEmergencyRecovery.Label = Offer(soup, EmergencyPrice(soup));
+        btTeamRecovery.Label = Offer(Mode.teamRecoveryItemID, TeamPrice);
+        btEmergencyRecovery.Label = Offer(Mode.roomRecoveryItemID, EmergencyPrice);
 
-        static string Offer(ResourceItem? item, int price) =>
-            $"{item?.name}\n{(price != 0 ? LocalizerUtility.L("CashMoney_F", price) : LocalizerUtility.L("Free"))}";
+        static string Offer(int item, int price) =>
+            $"{ResourceItem.Get(item)?.name}\n{(price != 0 ? LocalizerUtility.L("CashMoney_F", price) : LocalizerUtility.L("Free"))}";
     }
 
-    private void AskToRecover(Action recover)
+    private void AskToRecover(int price, Action recover)
     {
-        var question = LocalizerUtility.L("Alert_Sure_Recovery", MyPlayer.Get()!.wallet.redSoul);
+        var question = LocalizerUtility.L("Alert_Sure_Recovery", MyPlayer.Get()!.wallet.redSoul, price);
         _question = GameManager
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>

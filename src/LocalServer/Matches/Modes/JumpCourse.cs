@@ -40,6 +40,7 @@ internal sealed class JumpCourse : Rules
     private readonly HashSet<Fighter> _fallen = []; // since their last checkpoint
     private readonly List<Fighter> _arrived = [];
     private readonly Dictionary<Fighter, int> _ways = []; // in percent, at the end: the last scene still lets them run and fall
+    private int[] _ranks = [];
     private double _endsAt = double.PositiveInfinity;
 
     public JumpCourse(Match match)
@@ -200,7 +201,7 @@ internal sealed class JumpCourse : Rules
         if (Match.SecondsPlayed < SecondsToLoad)
             return Hold(fighter); // the players' maps are still loading
         if (!_runners.TryGetValue(fighter, out var runner))
-            _runners[fighter] = runner = new JumpCourseBot(fighter, Match, _course, _runners, rank: _runners.Count);
+            _runners[fighter] = runner = new JumpCourseBot(fighter, Match, _course, _runners, DrawRank());
         runner.Step(seconds, FindForemostPlayer());
         if (runner.HasArrived)
             Arrive(fighter);
@@ -225,6 +226,17 @@ internal sealed class JumpCourse : Rules
 
     public void TellSavePoint(Fighter fighter) =>
         fighter.Edge?.Send(new GetJumpModeCurrentSavePoint.Result { key = _saves.GetValueOrDefault(fighter)?.name ?? "" });
+
+    /// <summary>Who is fast today. Of those who come later each is slower than the last.</summary>
+    private int DrawRank()
+    {
+        if (_runners.Count == 0)
+        {
+            _ranks = [.. Enumerable.Range(0, Match.People.Count(static person => person.Owner == null))];
+            ServerRandom.Current.Shuffle(_ranks);
+        }
+        return _runners.Count < _ranks.Length ? _ranks[_runners.Count] : _runners.Count;
+    }
 
     private int? FindForemostPlayer() =>
         Match.People.Where(person => person.Owner != null && !_arrived.Contains(person)).Max(player => (int?)_course.StepAt(player.Place));
