@@ -559,6 +559,29 @@ public sealed class ModeTests : IDisposable
         );
     }
 
+    /// <summary>Also one whose team is far behind, whom blows move the least.</summary>
+    [Fact]
+    public void ABlowMovesWhoStandsInACornerOfTheTemple()
+    {
+        var corner = new Vector3(7.5f, 2.5f, -7.5f);
+        var player = new Contestant(_world, RoomMode.TEMPLE);
+        var foe = player.Units.First(unit => unit.type == UnitType.PLAYER && unit.teamTag != player.Me.teamTag);
+        while (player.Seconds < 30)
+            KeepFoesAt(Vector3.UnitX * 13);
+        player.GoTo(new Vector3(0, 2.5f, 0));
+        player.Throw(foe);
+        while (!player.Heard.Exists(said => said is UnitAttacked hit && hit.targetID == foe.id))
+            KeepFoesAt(corner);
+        player.PlayFor(0.7f);
+        Assert.True(Vector3.Distance(corner, Contestant.PlaceOf(player.Units.Single(unit => unit.id == foe.id))) > 2);
+
+        void KeepFoesAt(Vector3 place)
+        {
+            PreparedServer.PutBots(_world.Server, player.Record.id, place, foe.teamTag);
+            player.PlayFor(Contestant.Frame);
+        }
+    }
+
     [Fact]
     public void WhoIsHitOnTopOfTheTempleFliesOffIt()
     {
@@ -623,9 +646,18 @@ public sealed class ModeTests : IDisposable
     [Fact]
     public void AStrongPlayerWinsTheTempleButNotToNothing()
     {
+        const float SecondsOnTop = 40, // even the best fall at times, or the foes would be after the player in vain, and leave the friends alone
+            SecondsToClimb = 4;
         var player = new Contestant(_world, RoomMode.TEMPLE);
+        var fallsAt = SecondsOnTop;
         player.PlayToTheEnd(() =>
         {
+            if (player.Seconds > fallsAt)
+            {
+                player.GoTo(Vector3.UnitX * 13);
+                player.PlayFor(SecondsToClimb);
+                fallsAt = player.Seconds + SecondsOnTop;
+            }
             var foes = player.Units.Where(unit =>
                 unit is { type: UnitType.PLAYER, dead: false, posY: > 2.2f } && unit.teamTag != player.Me.teamTag
             );

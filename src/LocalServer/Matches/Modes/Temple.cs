@@ -104,7 +104,7 @@ internal sealed class Temple(Match match) : Rules(match)
         SpeedOfBotPush = 9,
         SpeedDownStairs = 6,
         SecondsOfFlight = 2 * RiseOfPush / Gravity, // on level ground
-        DistanceToWall = 2.3f; // farther than across the steps in the corners
+        DistanceToWall = 2.4f; // a little farther than from anywhere in the corners, or who is pushed there would hang on the rim
 
     /// <summary>Bots whose side is far behind slip so far aside from the edge when a bot or a player pushes them, and others less.</summary>
     private const float DegreesPastBot = 60,
