@@ -54,6 +54,13 @@ internal abstract class Rules(Match match)
     private static readonly Text AllDown = new("Server_End_Down");
 
     private static readonly Vector3[] Facings = [-Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX];
+    private static readonly Vector3[] Diagonals =
+    [
+        Vector3.Normalize(new(1, 0, 1)),
+        Vector3.Normalize(new(1, 0, -1)),
+        Vector3.Normalize(new(-1, 0, 1)),
+        Vector3.Normalize(new(-1, 0, -1)),
+    ];
 
     /// <summary>How long a match lasts at most.</summary>
     public virtual float Seconds => 240;
@@ -275,7 +282,7 @@ internal abstract class Rules(Match match)
             .FirstOrDefault();
         return way.Length() < DistanceAtAim
             ? Facings
-            : [Vector3.Normalize(way), .. Facings.OrderByDescending(facing => Vector3.Dot(facing, way)).Take(2)];
+            : [Vector3.Normalize(way), .. Facings.Concat(Diagonals).OrderByDescending(facing => Vector3.Dot(facing, way)).Take(4)];
     }
 
     /// <summary>The next match in a room has rules of its own. Here they learn what still counts of the last one.</summary>

@@ -210,10 +210,13 @@ public sealed class CustomMapStoreTests : IDisposable
         Assert.True(Opens(_maker, id, playMode: false));
         Put(8, 2, 4, tile: 0);
         Put(x, 2, z, tile: 56);
-        Assert.True(Opens(_maker, id, playMode: true));
-        var me = FieldOf(_maker).me!;
-        var way = Vector3.Normalize(new(x + 0.5f - me.posX, 0, z + 0.5f - me.posZ));
-        Assert.InRange(Vector3.Dot(way, new(me.dirX, 0, me.dirZ)), 0.7f, 1.01f); // past the flag beside them
+        for (var round = 0; round < 20; round++) // chance chooses on which side of the flag they begin
+        {
+            Assert.True(Opens(_maker, id, playMode: true));
+            var me = FieldOf(_maker).me!;
+            var way = Vector3.Normalize(new(x + 0.5f - me.posX, 0, z + 0.5f - me.posZ));
+            Assert.InRange(Vector3.Dot(way, new(me.dirX, 0, me.dirZ)), 0.7f, 1.01f); // past the flag
+        }
     }
 
     private void Put(int x, int y, int z, uint tile)
