@@ -132,6 +132,17 @@ public sealed class ControlTests : IDisposable
         Assert.Equal((false, true), (DialogKeys.Get().IsModalOpen, Scene.panelChat.inputChat.IsEditing));
     }
 
+    [Fact]
+    public void WhoIsPutSomewhereWhileFlyingStandsThere()
+    {
+        Enter();
+        var start = Me.position;
+        Me.starter.motor.SetVelocity(new Vector3(0, 12, 6));
+        Me.HandleTUnit(Me.tunit, fixPosition: true);
+        _preview.Test.StepSeconds(0.3f);
+        Assert.True(Vector3.Distance(start, Me.position) < 0.3f);
+    }
+
     /// <summary>Standing still, with the view turned away from where the unit looks.</summary>
     [Fact]
     public void TheKeyOfTheWeaponHitsWhereAClickDoes()

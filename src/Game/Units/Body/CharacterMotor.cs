@@ -128,6 +128,8 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
     {
         jumping.baseHeight = unit.resUnit.jumpBaseHeight;
         jumping.extraHeight = unit.resUnit.jumpExtraHeight;
+        if (fixPosition)
+            movement.velocity = default; // who was thrown up when a match ended would fly on from the start of the next
     }
 
     protected override void OnCreate()
