@@ -23,6 +23,8 @@ public sealed class Panel_Race : Component
             return;
         foreach (var each in hiddenInRace)
             each.SetActive(!room.isPlaying);
+        if (!room.isPlaying)
+            ShowGoalCount(0, Winners); // the next race begins with it
         playerProgress.GameObject.SetActive(room.isPlaying);
         playerGoalCount.SetActive(room.isPlaying);
     }
