@@ -302,6 +302,7 @@ public sealed partial class KeyWalk : IDisposable
             }
         // A message may send the player to a field, and so may the choice of a page. A field may be done with.
         var isElsewhere = Focus.Current is InputField && !isScreen || Focus.Current == null && stop is InputField { StaysOnSubmit: false };
+        isElsewhere |= Focus.Current == null && !Focus.FollowsArrows; // where one steers, the next Return is not for the same button
         if (IsThere && Layers.SequenceEqual(layers) && Focus.IsReachable(stop) && Focus.Current != stop && !isElsewhere)
             Report(name, $"then the keyboard is on {NameOf(Focus.Current)}");
     }

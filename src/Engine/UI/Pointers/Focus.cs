@@ -80,6 +80,9 @@ public sealed class Focus
     /// <summary>The widget that the keyboard has reached, and that shows it; null while the player uses the mouse.</summary>
     public IFocusable? Reached { get; private set; }
 
+    /// <summary>What the last key has pressed.</summary>
+    public IFocusable? Pressed { get; private set; }
+
     /// <summary>The same, or the one to which the keyboard returns when that is switched on again.</summary>
     public IFocusable? Home => Reached ?? _away;
 
@@ -107,7 +110,8 @@ public sealed class Focus
             GoFrom(target);
     }
 
-    private void GoFrom(IFocusable target)
+    /// <summary>The keyboard is on nothing, and goes on from there.</summary>
+    public void GoFrom(IFocusable target)
     {
         Clear();
         if (target is Component { IsAlive: true })
@@ -116,16 +120,13 @@ public sealed class Focus
 
     /// <summary>
     /// Brings the keyboard back to a widget that it had reached, if that can still be used and no other has taken the keyboard. One that
-    /// has just closed with its dialog does not count. One that was switched off meanwhile gets it when it is back. Where the player steers,
-    /// only a field gets it.
+    /// has just closed with its dialog does not count. One that was switched off meanwhile gets it when it is back.
     /// </summary>
     public void Return(IFocusable target)
     {
         if (Current != null && FocusFinder.IsUsable(Current))
             return;
-        if (!FollowsArrows && target is not InputField)
-            GoFrom(target); // the player steers on, and Return is not to press it again
-        else if (FocusFinder.IsUsable(target))
+        if (FocusFinder.IsUsable(target))
             Set(target, byKey: target is not InputField); // which would select the text, and the next letter replace it
         else if (target is Component { IsAlive: true })
         {
@@ -207,7 +208,7 @@ public sealed class Focus
         for (var i = 0; i < typing.Count; i++)
         {
             var input = typing[i];
-            var hasAlt = input.Modifiers.HasFlag(KeyModifiers.Alt);
+            var (target, hasAlt) = (Reached, input.Modifiers.HasFlag(KeyModifiers.Alt));
 
             // Where the keyboard steers, Space does, too, and only Return presses what was reached with Alt
             var keepsSpace = !FollowsTab && !hasAlt && input is { Kind: InputKind.KeyDown, Key: Key.Space } && Current is not InputField;
@@ -228,7 +229,10 @@ public sealed class Focus
                 Steps += isTaken ? 1 : 0;
             }
             if (isTaken && input.Kind == InputKind.KeyDown)
+            {
                 _host.Input.Take(input.Key);
+                Pressed = input.Key is Key.Return or Key.Space ? target : null;
+            }
             else if (IsSteering(input) && !hasAlt && Home != null)
                 Clear(); // the player goes on with it
         }

@@ -28,8 +28,8 @@ public sealed class DialogKeys
 {
     private static readonly HostLocal<DialogKeys> Running = new(() => new DialogKeys());
 
-    /// <summary>The controls from which the keyboard opened the dialogs that are open now. It returns there.</summary>
-    private readonly List<(IKeyLayer Dialog, IFocusable Opener)> _openers = [];
+    /// <summary>The controls from which the keyboard opened the dialogs that are open now, or where it was when they came. It returns there.</summary>
+    private readonly List<(IKeyLayer Dialog, IFocusable Opener, bool WasPressed)> _openers = [];
 
     private List<IKeyLayer> _layers = [];
     private IKeyLayer? _caretOwner;
@@ -105,11 +105,11 @@ public sealed class DialogKeys
         var dialog = _layers.FindLast(static layer => layer.TakesKeys && layer.IsModal);
         var focus = Host.Current.Interface.Focus;
         focus.Area = dialog?.GameObject;
-        var opener = TakeOpenerOfClosed();
+        var (opener, wasPressed) = TakeOpenerOfClosed();
         if (opener != null && dialog != null && !IsOn(dialog, opener))
         {
             if (!_openers.Exists(each => each.Dialog == dialog))
-                _openers.Add((dialog, opener)); // it lies beneath that one, too
+                _openers.Add((dialog, opener, wasPressed)); // it lies beneath that one, too
             opener = null;
         }
         else if (opener == null && _layers.FindLast(IsOpen) is { } top && _reached is { } reached && IsOpenedFrom(top, reached, before))
@@ -118,14 +118,16 @@ public sealed class DialogKeys
             if (reached != null && (top.IsModal || reached is not InputField)) // beside the others the player writes on
             {
                 _openers.RemoveAll(each => each.Dialog == top);
-                _openers.Add((top, reached));
+                _openers.Add((top, reached, reached == focus.Pressed));
             }
         }
         _reached = null;
         if (dialog != null && dialog != _caretOwner)
             MoveCaretInto(dialog.GameObject, opener);
         _caretOwner = dialog;
-        if (opener != null)
+        if (opener != null && wasPressed && !focus.FollowsArrows)
+            focus.GoFrom(opener); // the player steers on, and the next Return is not for it
+        else if (opener != null)
             focus.Return(opener);
         focus.Openers = [.. _openers.Select(static each => each.Opener)];
     }
@@ -160,19 +162,19 @@ public sealed class DialogKeys
     /// <summary>
     /// One dialog may have led to the next; the first control of that chain counts. One that only hides behind the next is not closed.
     /// </summary>
-    private IFocusable? TakeOpenerOfClosed()
+    private (IFocusable? Opener, bool WasPressed) TakeOpenerOfClosed()
     {
-        IFocusable? opener = null;
+        var first = (Opener: default(IFocusable), WasPressed: false);
         while (
             _openers is [.., var last]
             && !_layers.Exists(layer => layer == last.Dialog && layer.TakesKeys)
             && !(last.Dialog is UIPopup_Base popup && GameManager.Get().IsOpen(popup))
         )
         {
-            opener = last.Opener is Component { IsAlive: true } ? last.Opener : opener;
+            first = last.Opener is Component { IsAlive: true } ? (last.Opener, last.WasPressed) : first;
             _openers.RemoveAt(_openers.Count - 1);
         }
-        return opener;
+        return first;
     }
 
     private static bool IsOpen(IKeyLayer layer) => layer is Component { IsActiveAndEnabled: true } and not Popup_Loading && layer.TakesKeys;
