@@ -1,0 +1,54 @@
+using System.Numerics;
+using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Hosting.Displays;
+using Hubbub.Engine.Maths;
+using Hubbub.Engine.Rendering;
+using Hubbub.Workshop;
+using SkiaSharp;
+
+namespace Hubbub.Game.Tests.Units;
+
+/// <summary>In pictures of a match on a map that players have built, where a blue wall is put up beside the player.</summary>
+public sealed class NearBlockFadeTests
+{
+    private const int Ground = 2;
+
+    private static readonly Vector3 Place = new(24.5f, Ground, 23.5f);
+
+    [Fact]
+    public void AWallOpensWhereItHidesThePlayerAndNowhereElse()
+    {
+        using var preview = new Preview(new HostOptions { Display = new OffscreenDisplay(new Size(640, 360)) });
+        preview.EnterMatch(new RoomChoice(Map: "sample1", IsWaiting: true));
+        preview.IsTimeStopped = true;
+        var terrain = preview.Host.Objects.FindFirst<WorldTerrain>()!;
+        var blue = terrain.blockSet.GetBlocks("Blue").Single();
+        for (var x = 21; x <= 27; x++)
+        for (var y = 0; y < 2; y++)
+            terrain.PutBlock(new BlockData(blue), new Vector3i(x, Ground + y, 22), sendPacket: false);
+
+        Assert.Equal("wall, player, wall", Look(heading: 0, height: 1)); // it stands before the player
+        Assert.Equal("wall, player, wall", Look(heading: 0, height: 0.4f, isDown: true));
+        Assert.Equal("wall, player, wall", Look(heading: 180, height: 1)); // and behind
+
+        string Look(float heading, float height, bool isDown = false)
+        {
+            var me = MyPlayerUnit.Get()!;
+            me.ClearState(Place, Vector3.UnitZ);
+            me.tunit.dead = isDown;
+            me.animator!.Set(Constants.keyDead, isDown);
+            var camera = Match.Scene!.observeCamera!;
+            camera.SetView(heading, pitch: 12);
+            preview.Test.StepSeconds(1);
+            using var picture = SKBitmap.FromImage(preview.Host.Renderer.CapturePicture());
+            return string.Join(", ", new[] { -1.6f, 0, 1.6f }.Select(aside => IsWall(new Vector3(aside, height, 0)) ? "wall" : "player"));
+
+            bool IsWall(Vector3 way)
+            {
+                var point = camera.camera!.WorldToScreen(Place + way);
+                var color = picture.GetPixel((int)point.X, picture.Height - (int)point.Y);
+                return color.Blue > color.Red + 20;
+            }
+        }
+    }
+}
