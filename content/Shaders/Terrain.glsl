@@ -94,7 +94,8 @@ bool isCutOff() {
     if (way <= 0.0 || way > toPlane || eye.y - max(toEye.y, toEye.y * toPlane / way) < _Floor + 0.01) return false;
     vec3 off = eye.xyz - toEye * dot(_Window.xyz - eye.xyz, _Cut.xyz) / way - _Window.xyz;
     float grain = fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584))));
-    return length(off * vec3(1.0, 0.75, 1.0)) < _Window.w * (1.0 - 0.3 * grain);
+    off.y *= max(0.5, _Window.w / 1.45); // higher than wide, as people are
+    return length(off) < _Window.w * (1.0 - 0.3 * grain);
 }
 #endif
 

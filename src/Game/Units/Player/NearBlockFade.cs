@@ -15,19 +15,21 @@ public sealed class NearBlockFade : Component
         SecondsToClose = 0.6f;
 
     // In blocks
-    private const float HalfWidth = 1.1f,
+    private const float MostToSide = 1.1f,
+        LeastToSide = 0.75f,
+        Edge = 0.25f, // is hardly open
         Middle = 1,
         GapBeforeUnit = 0.3f; // no wall is nearer to it
 
-    /// <summary>Heights of the unit that are never hidden. Low walls may hide the feet of who stands.</summary>
-    private static readonly float[] Standing = [1, 1.7f],
+    /// <summary>Heights of the unit that are never hidden. A low step may hide the feet of who stands.</summary>
+    private static readonly float[] Standing = [0.6f, 1.7f],
         Lying = [0.3f];
 
     public WorldTerrain blocks = null!;
 
     private readonly CastHit[] _hits = new CastHit[16];
     private Material[] _materials = [];
-    private float _open;
+    private float _halfWidth;
 
     protected override void OnStart() =>
         _materials = [
@@ -36,13 +38,17 @@ public sealed class NearBlockFade : Component
 
     protected override void OnLateUpdate()
     {
-        var unit = GetComponent<bl_LocalOrbitCamera>() is { IsFrezeMove: false, target: { } target } && target.IsAlive() ? target : null;
-        var isHidden = unit != null && blocks.map.chunks.list.Length > 0 && IsHidden(unit);
-        _open = Math.Clamp(_open + Time.UnscaledDelta / (isHidden ? SecondsToOpen : -SecondsToClose), 0, 1);
-        Open(unit == null ? 0 : _open, unit?.Position ?? default);
+        if (blocks.map.chunks.list.Length == 0 || GetComponent<bl_LocalOrbitCamera>() is not { IsFrezeMove: false, target: { } unit })
+            Open(default, halfWidth: 0);
+        else if (unit.IsAlive())
+        {
+            var wish = IsHidden(unit) ? FindRoomBeside(unit) : 0;
+            var step = MostToSide * Time.UnscaledDelta;
+            Open(unit.Position, Math.Clamp(wish, _halfWidth - step / SecondsToClose, _halfWidth + step / SecondsToOpen));
+        }
     }
 
-    protected override void OnDisable() => Open(_open = 0, default);
+    protected override void OnDisable() => Open(default, halfWidth: 0);
 
     private bool IsHidden(Transform unit)
     {
@@ -59,14 +65,33 @@ public sealed class NearBlockFade : Component
         return false;
     }
 
-    private void Open(float share, Vector3 feet)
+    /// <summary>Through a wider opening one would look into the walls of a lane, which have no inside.</summary>
+    private float FindRoomBeside(Transform unit)
     {
+        var room = MostToSide - Edge;
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+            if (
+                PhysicsWorld.Current.Raycast(
+                    unit.Position + Middle * Vector3.UnitY,
+                    side * Transform.Right,
+                    room,
+                    out var wall,
+                    1 << blocks.GameObject.Layer
+                )
+            )
+                room = wall.Distance;
+        return Math.Max(LeastToSide, room + Edge);
+    }
+
+    private void Open(Vector3 feet, float halfWidth)
+    {
+        _halfWidth = halfWidth;
         Cut? cut = null;
-        if (share > 0)
+        if (halfWidth > 0)
         {
-            var (eye, level) = (Transform.Position, Vector3.Normalize(Transform.Forward with { Y = 0 }));
+            var level = Vector3.Normalize(Transform.Forward with { Y = 0 });
             var plane = new Plane(level, GapBeforeUnit - Vector3.Dot(feet, level));
-            cut = new Cut(plane, Matrix4x4.Identity, new Vector4(feet + Middle * Vector3.UnitY, share * HalfWidth));
+            cut = new Cut(plane, Matrix4x4.Identity, new Vector4(feet + Middle * Vector3.UnitY, halfWidth));
         }
         foreach (var material in _materials)
             if (material.Cut != cut)
