@@ -29,6 +29,7 @@ internal sealed class Contestant
     {
         _player = world.Join();
         Account = _player.SignIn(language: language);
+        _player.Ask<Signup.Result>(_player.World, new Signup { name = $"Otter {Account.player!.id % 1000}" });
         _player.EnterEdge(Account);
         var ears = new Listener(e => Take(e.args[0] is Packet packet ? packet.Open() : e.args[0] as Message));
         _player.World.AddListener(ears);

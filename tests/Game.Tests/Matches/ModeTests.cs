@@ -853,7 +853,8 @@ public sealed class ModeTests : IDisposable
         var player = new Contestant(_world, RoomMode.NO_RULE);
         player.PlayUntil(() => player.Me.hp <= player.Me.maxHP / 2);
         var place = Contestant.PlaceOf(player.Me);
-        var foe = player.Units.Where(unit => unit.teamTag != player.Me.teamTag).Select(Contestant.PlaceOf).MinBy(DistanceTo);
+        var foes = player.Units.Where(unit => unit.type == UnitType.PLAYER && unit.teamTag != player.Me.teamTag);
+        var foe = foes.Select(Contestant.PlaceOf).MinBy(DistanceTo); // not the circle of a blow, below the player
         var way = Vector3.Normalize((place - foe) with { Y = 0 });
         for (var step = 0; step < 20; step++)
         {
