@@ -742,26 +742,26 @@ public sealed class ModeTests : IDisposable
         var player = new Contestant(_world, RoomMode.TEMPLE);
         var plan = WalkPlan.Read("temple")!;
         player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
-        player.PlayFor(60); // it is hardly level then
         player.PlayUntil(() =>
         {
             if (player.Units.FirstOrDefault(unit => unit.posY > 2.2f && unit.teamTag != player.Me.teamTag) is { } foe)
                 player.Throw(foe);
             return FindFliers().Length > 0;
         });
-        PreparedServer.EndTime(_world.Server, player.Record.id);
+        PreparedServer.EndRound(_world.Server, player.Record.id);
         player.PlayFor(2);
         Assert.Empty(FindFliers());
         Assert.Equal(Room.State.WILL_ENDED, player.Record.state);
 
-        // Who walks on the stairs, or has landed beside a wall, is near a free place
+        // Nobody rises so high on top, nor stands so high above the next step
         string[] FindFliers() =>
             [
                 .. player
-                    .Units.Where(static unit => unit.type == UnitType.PLAYER)
-                    .Where(unit => !plan.Free.Any(free => Vector3.Distance(free, Contestant.PlaceOf(unit)) < 1.6f))
+                    .Units.Where(unit => unit.type == UnitType.PLAYER && unit.posY > FloorBelow(Contestant.PlaceOf(unit)) + 1.1f)
                     .Select(static unit => $"{unit.name} at {Contestant.PlaceOf(unit)}"),
             ];
+
+        float FloorBelow(Vector3 place) => plan.Free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, place with { Y = 0 })).Y;
     }
 
     /// <summary>There is a body's width between the houses of the town and its edge, and no way there on the bots' plan.</summary>
