@@ -453,7 +453,7 @@ public sealed class ModeTests : IDisposable
             player
                 .Units.Where(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false })
                 .SelectMany(static zombie =>
-                    new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ }.Select(way => Contestant.PlaceOf(zombie) + way)
+                    new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ }.Select(way => Contestant.PlaceOf(zombie) + way / 2) // on its side
                 )
                 .Where(place => !plan.IsFree(place.X, place.Z));
     }
