@@ -403,8 +403,9 @@ public sealed class ModeTests : IDisposable
     private static void KeepAway(Contestant player)
     {
         var pack = player.Units.Where(static unit => unit.teamTag == Room.TEAM_ZOMBIE).Select(Contestant.PlaceOf).ToArray();
+        var inside = WalkPlan.Read("school")!.Free.Where(static place => place.Z > -6); // who waits beside the gate is out when it opens
         if (pack.Length > 0)
-            player.GoTo(WalkPlan.Read("school")!.Free.MaxBy(place => pack.Min(zombie => Vector3.Distance(zombie, place))));
+            player.GoTo(inside.MaxBy(place => pack.Min(zombie => Vector3.Distance(zombie, place))));
     }
 
     [Fact]
