@@ -964,8 +964,8 @@ public sealed class ModeTests : IDisposable
         Assert.All(hits.Skip(1), hit => Assert.InRange(hit.Sight, -0.2f, 1.01f)); // from the side at most; the first came from wherever it was
 
         player.PlayUntil(() => !player.Me.dead);
+        var fight = player.Units.Where(IsFoe).Select(Contestant.PlaceOf).MinBy(foe => Vector3.Distance(foe, place)); // where the player fell
         place = Contestant.PlaceOf(player.Me);
-        var fight = player.Units.Where(IsFoe).Select(Contestant.PlaceOf).MinBy(foe => Vector3.Distance(foe, place));
         Assert.InRange(Vector3.Dot(Vector3.Normalize((fight - place) with { Y = 0 }), view), 0.7f, 1.01f);
 
         float SightOf(long attacker) =>
