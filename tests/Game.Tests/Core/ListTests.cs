@@ -76,6 +76,13 @@ public sealed class ListTests : IDisposable
             pages.Add(((Component)focus.Current!).Name);
         }
         Assert.Equal("3 0 5 8 0 8", string.Join(' ', pages)); // none that is cut off, and both ends
+
+        list.Initialize(3, (row, cell) => Name(cell, row)); // all in sight
+        _test.Press(Key.Home);
+        _test.Step();
+        _test.Press(Key.End);
+        _test.Step();
+        Assert.Equal("2", ((Component)focus.Current!).Name);
     }
 
     [Fact]

@@ -291,7 +291,7 @@ public sealed class ModeTests : IDisposable
         foreach (var human in (TUnit[])[.. humans[1..], player.Me, humans[0]])
             PreparedServer.BiteDown(_world.Server, player.Record.id, human.playerID);
         player.PlayFor(5);
-        Assert.Contains($"{humans[0].name} is the last human. For 20 s", player.Heard.OfType<SendCenterLabel>().Last().text);
+        Assert.Contains($"{humans[0].name} is the last human. For 20\u00A0s", player.Heard.OfType<SendCenterLabel>().Last().text);
         player.PlayFor(12);
         PreparedServer.BiteDown(_world.Server, player.Record.id, humans[0].playerID);
         player.PlayFor(2);
@@ -2114,9 +2114,9 @@ public sealed class ModeTests : IDisposable
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         player.PlayFor(5);
         Assert.Equal("The hiders are choosing a disguise", Objective());
-        player.PlayUntil(() => Objective() == "The seekers start in 20 s");
+        player.PlayUntil(() => Objective() == "The seekers start in 20\u00A0s");
         player.PlayFor(5);
-        Assert.Equal("The seekers start in 15 s", Objective());
+        Assert.Equal("The seekers start in 15\u00A0s", Objective());
 
         string Objective() => player.Record.objectives[0].text;
     }

@@ -92,15 +92,19 @@ public sealed class PauseTests : MatchWorld
     }
 
     [Fact]
-    public void TheEndIsNotBehindTheMenu()
+    public void TheEndIsNotBehindTheMenuOrTheScores()
     {
         Enter(RoomMode.ZOMBIE_INFECTION);
         Tap(Key.Escape);
+        Scene.OnScoreboard();
         Wait(0.5f);
-        Assert.NotNull(Host.Current.Objects.FindFirst<Popup_MatchMenu>());
+        Assert.Equal((1, 1), Count());
         PushRoom(static room => room.state = Room.State.WILL_ENDED);
         Wait(0.5f);
-        Assert.Null(Host.Current.Objects.FindFirst<Popup_MatchMenu>());
+        Assert.Equal((0, 0), Count());
+
+        static (int, int) Count() =>
+            (Host.Current.Objects.FindAll<Popup_MatchMenu>().Count, Host.Current.Objects.FindAll<Popup_Scoreboard>().Count);
     }
 
     [Fact]

@@ -187,8 +187,9 @@ internal sealed class PointerDispatcher(Host host)
         mouse.Wheel = notches;
         var isByKey = host.Input.Wheel.Y == 0;
         var reached = isByKey && host.Interface.Focus.Home is { } target ? FocusFinder.ListAround(target) : null;
-        if (reached?.OnWheel(mouse) == true)
-            host.Interface.Focus.HandlePageTurned(reached, notches > 0 ? -1 : 1, MathF.Abs(notches) > NotchesToEnd / 2);
+        var toEnd = MathF.Abs(notches) > NotchesToEnd / 2; // also of a list that is all in sight
+        if (reached != null && (reached.OnWheel(mouse) || toEnd))
+            host.Interface.Focus.HandlePageTurned(reached, notches > 0 ? -1 : 1, toEnd);
         else if (!Turn(mouse, mouse.Position) && isByKey)
             Turn(mouse, host.Interface.Middle);
         mouse.Wheel = 0;

@@ -161,6 +161,7 @@ public sealed partial class Room
     {
         Scene_Game.HideEvery<Popup_SelectSkill>(); // it is too late to choose
         Scene_Game.HideEvery<Popup_MatchMenu>(); // it would lie over the end scene
+        Scene_Game.HideEvery<Popup_Scoreboard>();
         GameManager.Get().HideAllPopups<Popup_LevelUp>();
         scene?.SetMoveEnabled(false);
         scene?.InitEndScene(winnerTeam == TEAM_HUMAN ? CameraType.HUMAN_ESCAPE : CameraType.HUMAN_DEFEAT);
