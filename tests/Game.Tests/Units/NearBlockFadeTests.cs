@@ -31,7 +31,11 @@ public sealed class NearBlockFadeTests
         Assert.Equal("wall, player, wall", Look(heading: 0, height: 0.4f, isDown: true));
         Assert.Equal("wall, player, wall", Look(heading: 180, height: 1)); // and behind
 
-        string Look(float heading, float height, bool isDown = false)
+        for (var x = 21; x <= 27; x++)
+            terrain.PutBlock(new BlockData(blue), new Vector3i(x, Ground + 2, 23), sendPacket: false); // a beam right over the player
+        Assert.True(Vector3.Distance(Stand(heading: 90).Transform.Position, Place) > 4, "The view sank into the player's head.");
+
+        bl_LocalOrbitCamera Stand(float heading, bool isDown = false)
         {
             var me = MyPlayerUnit.Get()!;
             me.ClearState(Place, Vector3.UnitZ);
@@ -40,6 +44,12 @@ public sealed class NearBlockFadeTests
             var camera = Match.Scene!.observeCamera!;
             camera.SetView(heading, pitch: 12);
             preview.Test.StepSeconds(1);
+            return camera;
+        }
+
+        string Look(float heading, float height, bool isDown = false)
+        {
+            var camera = Stand(heading, isDown);
             using var picture = SKBitmap.FromImage(preview.Host.Renderer.CapturePicture());
             return string.Join(", ", new[] { -1.6f, 0, 1.6f }.Select(aside => IsWall(new Vector3(aside, height, 0)) ? "wall" : "player"));
 

@@ -1,5 +1,6 @@
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
+using Hubbub.Game.Voxel;
 
 namespace Hubbub.Game.Units;
 
@@ -225,8 +226,11 @@ public sealed partial class bl_LocalOrbitCamera : Component
     {
         distance = Math.Clamp(distance, Math.Min(distanceMin, distanceMax), distanceMax);
         var wish = pivot - Transform.Forward * (distance + Retreat);
-        var place = Sweep(pivot, -Transform.Forward, distanceMax + Retreat, out var isBuried) ?? wish;
-        if (!isBuried)
+        var place = Sweep(pivot, -Transform.Forward, distanceMax + Retreat, out var cover) ?? wish;
+        if (
+            cover == null
+            || cover.GetComponent<ChunkRenderer>() != null && !PhysicsWorld.Current.CheckSphere(place, CameraRadius, GameLayers.Ground)
+        ) // built blocks open before the unit
             return place;
 
         // The pivot is above the head, and so may be in a lintel or a tree's crown, which would hide the unit. Its chest is always free.
@@ -235,16 +239,17 @@ public sealed partial class bl_LocalOrbitCamera : Component
     }
 
     /// <summary>The place before the first wall along a line; none without a wall.</summary>
-    /// <param name="isBuried">The line begins in something, which has no side to stay on.</param>
-    private Vector3? Sweep(Vector3 start, Vector3 way, float length, out bool isBuried)
+    /// <param name="cover">What the line begins in, which has no side to stay on.</param>
+    private Vector3? Sweep(Vector3 start, Vector3 way, float length, out Collider? cover)
     {
-        isBuried = false;
+        cover = null;
         Vector3? place = null;
         var nearest = float.PositiveInfinity;
         var count = PhysicsWorld.Current.SweepSphereAll(start, CameraRadius, way, length, _hits, GameLayers.Ground);
         foreach (var hit in _hits.AsSpan(0, count))
         {
-            isBuried |= hit.Distance <= 0;
+            if (hit.Distance <= 0)
+                cover = hit.Collider;
             if (hit.Distance <= 0 || hit.Distance >= nearest)
                 continue;
             nearest = hit.Distance;
