@@ -261,6 +261,7 @@ public sealed class ResultTests : IDisposable
         Result.OnNext();
         _preview.Test.StepSeconds(1.5f);
         Assert.Equal((level, exp, percent), (Result.txtLevel.Text, Result.txtEXP.Text, Result.txtPercent.Text));
+        Assert.Equal(level == "6", Result.newLevel.ActiveSelf);
     }
 
     [Fact]

@@ -29,6 +29,10 @@ public sealed partial class Popup_GameResult
     public Text txt_pve_GotExp = null!;
 
     public Text txtLevel = null!;
+
+    /// <summary>Says that the level is new.</summary>
+    public GameObject newLevel = null!;
+
     public Text txtEXP = null!;
     public Text txtPercent = null!;
     public Bar sliderEXP = null!;
@@ -61,6 +65,7 @@ public sealed partial class Popup_GameResult
         var account = _myTRoomPlayer.@private ??= new TPlayerPrivate();
         var gain = new Gain(account.exp, account.maxEXP, _myTRoomPlayer.game!.gotEXP, _myTRoomPlayer.@public!.level);
         txtLevel.Text = gain.Level.ToString(CultureInfo.InvariantCulture);
+        newLevel.SetActive(false);
         if (gain.Amount > 0)
             PlayFX("SFX_UI_Result_EXP_Gauge");
         FillGauge(gain, _myTRoomPlayer.@public);
@@ -196,8 +201,9 @@ public sealed partial class Popup_GameResult
     private void Cheer()
     {
         PlayFX("SFX_UI_Level_Up_Ingame");
-        txtLevel.Transform.LocalScale = new Vector3(2, 2, 1);
-        txtLevel.Transform.TweenScale(Vector3.One, CheerSeconds).Ease(Ease.ElasticOut);
+        newLevel.SetActive(true);
+        newLevel.Transform.LocalScale = new Vector3(2, 2, 1);
+        newLevel.Transform.TweenScale(Vector3.One, CheerSeconds).Ease(Ease.ElasticOut);
     }
 
     private void SetGauge(double share)
