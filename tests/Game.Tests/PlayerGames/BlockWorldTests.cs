@@ -50,6 +50,19 @@ public sealed class BlockWorldTests : IDisposable
     }
 
     [Fact]
+    public void AHeldKeyGoesOnJumping()
+    {
+        var jumps = 0;
+        EdgeClient.Get().sendCallback += packet => jumps += packet.Open() is UnitMove { command: (int)Command.JUMP } ? 1 : 0;
+        for (var i = 0; i < 20; i++) // the system repeats it
+        {
+            Test.Host.Input.Post(InputEvent.KeyDown(Key.Space));
+            Test.StepSeconds(0.1f);
+        }
+        Assert.InRange(jumps, 2, 4);
+    }
+
+    [Fact]
     public void AJumpThatTheServerTellsIsNotReportedAgain()
     {
         var jumps = 0;

@@ -181,13 +181,13 @@ public sealed class Focus
     {
         var offset = list.Offset;
         list.Arrive();
-        var isAtEnd = toEnd || Vector2.Distance(list.Offset, offset) < 1;
-        if (!isAtEnd && FocusFinder.IsUsable(Home!) && FocusFinder.ShowsWhole(list, Home!))
+        var isAtEnd = Vector2.Distance(list.Offset, offset) < 1;
+        if (!toEnd && !isAtEnd && FocusFinder.IsUsable(Home!) && FocusFinder.ShowsWhole(list, Home!))
             return;
         var place = _last?.Bounds ?? FocusFinder.BoundsOf(Home!);
         if (isAtEnd)
             place = FocusFinder.Beyond(list, place, way);
-        if (_finder.FindOnPage(list, Home!, place) is { } next)
+        if ((toEnd ? _finder.FindAtEnd(list, Home!, way) : _finder.FindOnPage(list, Home!, place)) is { } next)
             Set(next, byKey: true);
         else
             _read = (Home, list);
@@ -243,10 +243,17 @@ public sealed class Focus
     private bool IsSteering(in InputEvent input) =>
         input.Kind == InputKind.KeyDown && (!FollowsTab || !FollowsArrows && input.Key is >= Key.A and <= Key.Z);
 
-    /// <summary>These keys act once, however long they are held: what they press may have brought up something else to press.</summary>
+    /// <summary>
+    /// These keys act once, however long they are held: what they press may have brought up something else to press. Where there is nothing,
+    /// Space jumps on.
+    /// </summary>
     private bool IsHeldTooLong(in InputEvent input) =>
-        input is { IsRepeat: true, Key: Key.Escape }
-        || input is { IsRepeat: true, Key: Key.Return or Key.Space } && Current is not InputField { Multiline: true };
+        input.IsRepeat
+        && (
+            input.Key == Key.Escape
+            || input.Key == Key.Return && Current is not InputField { Multiline: true }
+            || input.Key == Key.Space && Current is not (null or InputField { Multiline: true })
+        );
 
     /// <summary>
     /// A click anywhere closes what has come over the widget, such as an explanation. So do the keys that press, and those that lead on if

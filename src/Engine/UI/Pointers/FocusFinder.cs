@@ -152,6 +152,19 @@ internal sealed class FocusFinder(Host host)
             .MinBy(other => (!ShowsWhole(list, other), IsPart(other) != isPart, Distance(from, other, Vector2.UnitY)));
     }
 
+    /// <summary>The first or last thing in a list, line by line.</summary>
+    /// <param name="way">1 for the last.</param>
+    public IFocusable? FindAtEnd(ScrollView list, IFocusable here, int way)
+    {
+        var isPart = IsPart(here);
+        return host
+            .Objects.FindAll<IFocusable>()
+            .FindAll(other => ListAround(other) == list && IsInReach(other))
+            .MinBy(other => (IsPart(other) != isPart, MathF.Round(way * EdgeOf(other)), -way * BoundsOf(other).X));
+
+        float EdgeOf(IFocusable other) => way > 0 ? BoundsOf(other).Y : BoundsOf(other).Max.Y;
+    }
+
     public static bool ShowsWhole(ScrollView list, IFocusable target)
     {
         var (view, bounds) = (BoundsOf(list), BoundsOf(target));
