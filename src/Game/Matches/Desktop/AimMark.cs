@@ -29,10 +29,10 @@ public sealed class AimMark : Component
 
     protected override void OnDisable() => _ring.OrNull()?.SetActive(false);
 
-    /// <summary>The eyes' own view has a crosshair.</summary>
+    /// <summary>The eyes' own view has a crosshair. At the clan's house there is a target to hit.</summary>
     private static bool IsFightFromBehind =>
-        Scene_Game.Get() is { cameraType: CameraType.THIRD_PERSON, room: { isPlaying: true, isPVEMode: false, isBuilding: false } room }
-        && !room.isJumpMode;
+        Scene_Game.Get() is { cameraType: CameraType.THIRD_PERSON, room: { isPVEMode: false, isBuilding: false, isJumpMode: false } room }
+        && (room.isPlaying || room.mode == RoomMode.CLAN_HOME);
 
     /// <summary>In the middle, or where a throw comes down.</summary>
     private void PlacePoint(Vector3? landing)
