@@ -41,9 +41,9 @@ public sealed class Panel_Recovery : Component
         SetRecoverable(true);
     }
 
-    public void RecoverTeam() => AskToRecover(TeamPrice, () => Recover(Mode.teamRecoveryItemID, count: 1));
+    public void RecoverTeam() => AskToRecover(Mode.teamRecoveryItemID, TeamPrice, () => Recover(Mode.teamRecoveryItemID, count: 1));
 
-    public void RecoverAtOnce() => AskToRecover(EmergencyPrice, () =>
+    public void RecoverAtOnce() => AskToRecover(Mode.roomRecoveryItemID, EmergencyPrice, () =>
         {
             if (EmergencyPrice > 0)
                 Recover(Mode.roomRecoveryItemID, Popup_Dead.requiredItemCnt);
@@ -60,9 +60,10 @@ public sealed class Panel_Recovery : Component
             $"{ResourceItem.Get(item)?.name}\n{(price != 0 ? LocalizerUtility.L("CashMoney_F", price) : LocalizerUtility.L("Free"))}";
     }
 
-    private void AskToRecover(int price, Action recover)
+    private void AskToRecover(int item, int price, Action recover)
     {
-        var question = LocalizerUtility.L("Alert_Sure_Recovery", MyPlayer.Get()!.wallet.redSoul, price);
+        var question =
+            $"{ResourceItem.Get(item)?.name}\n" + LocalizerUtility.L("Alert_Sure_Recovery", MyPlayer.Get()!.wallet.redSoul, price);
         _question = GameManager
             .Get()
             .SpawnPopup_Alert(Popup_Alert.Type.YES_NO, question, answer =>
