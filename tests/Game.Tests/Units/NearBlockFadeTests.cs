@@ -33,7 +33,13 @@ public sealed class NearBlockFadeTests
 
         for (var x = 21; x <= 27; x++)
             terrain.PutBlock(new BlockData(blue), new Vector3i(x, Ground + 2, 23), sendPacket: false); // a beam right over the player
-        Assert.True(Vector3.Distance(Stand(heading: 90).Transform.Position, Place) > 4, "The view sank into the player's head.");
+        Assert.All([0, 45, 90, 180], heading => Assert.True(DistanceOfView(heading) > 4, $"Under a beam, {heading} degrees"));
+        for (var x = 20; x <= 28; x++)
+        for (var z = 20; z <= 28; z++)
+            terrain.PutBlock(new BlockData(blue), new Vector3i(x, Ground + 3, z), sendPacket: false); // a roof
+        Assert.All([0, 45, 90, 180], heading => Assert.True(DistanceOfView(heading) > 2.4f, $"Under a roof, {heading} degrees"));
+
+        float DistanceOfView(float heading) => Vector3.Distance(Stand(heading).Transform.Position, Place);
 
         bl_LocalOrbitCamera Stand(float heading, bool isDown = false)
         {

@@ -34,6 +34,13 @@ public sealed partial class bl_LocalOrbitCamera : Component
     /// <summary>The edges of the map stop units, but not the view from behind one.</summary>
     private const int Edges = 1 << GameLayers.PlatformsForSkill;
 
+    /// <summary>In blocks. From nearer there would be nothing of the unit but its hat.</summary>
+    private const float LeastDistance = 2.5f;
+
+    /// <summary>In blocks, out of a roof.</summary>
+    private const float HighestRise = 3,
+        StepOfRise = 0.5f;
+
     /// <summary>In blocks. Less is only how numbers are rounded.</summary>
     private const float SmallestBump = 0.001f;
 
@@ -226,23 +233,33 @@ public sealed partial class bl_LocalOrbitCamera : Component
     {
         distance = Math.Clamp(distance, Math.Min(distanceMin, distanceMax), distanceMax);
         var wish = pivot - Transform.Forward * (distance + Retreat);
-        var place = Sweep(pivot, -Transform.Forward, distanceMax + Retreat, out var cover) ?? wish;
-        if (
-            cover == null
-            || cover.GetComponent<ChunkRenderer>() != null && !PhysicsWorld.Current.CheckSphere(place, CameraRadius, GameLayers.Ground)
-        ) // built blocks open before the unit
+        var place = Sweep(pivot, -Transform.Forward, distanceMax + Retreat, out var cover, out var wall) ?? wish;
+        var isNear = cover != null || Vector3.Distance(pivot, place) < LeastDistance;
+        if (isNear && wish.Y > pivot.Y && (cover ?? wall)?.GetComponent<ChunkRenderer>() != null && FindRoomAbove(wish) is { } outside)
+            return outside; // built blocks open before the unit
+        if (cover == null)
             return place;
 
         // The pivot is above the head, and so may be in a lintel or a tree's crown, which would hide the unit. Its chest is always free.
         var chest = Vector3.Lerp(target!.Position, pivot, 0.5f);
-        return Sweep(chest, Throwing.Normalised(place - chest), Vector3.Distance(chest, place), out _) ?? place;
+        return Sweep(chest, Throwing.Normalised(place - chest), Vector3.Distance(chest, place), out _, out _) ?? place;
+    }
+
+    /// <summary>Out of what stands there, or close above it.</summary>
+    private static Vector3? FindRoomAbove(Vector3 place)
+    {
+        for (var rise = 0f; rise <= HighestRise; rise += StepOfRise)
+            if (!PhysicsWorld.Current.CheckSphere(place + rise * Vector3.UnitY, CameraRadius, GameLayers.Ground))
+                return place + rise * Vector3.UnitY;
+        return null;
     }
 
     /// <summary>The place before the first wall along a line; none without a wall.</summary>
     /// <param name="cover">What the line begins in, which has no side to stay on.</param>
-    private Vector3? Sweep(Vector3 start, Vector3 way, float length, out Collider? cover)
+    /// <param name="wall">What it comes to.</param>
+    private Vector3? Sweep(Vector3 start, Vector3 way, float length, out Collider? cover, out Collider? wall)
     {
-        cover = null;
+        cover = wall = null;
         Vector3? place = null;
         var nearest = float.PositiveInfinity;
         var count = PhysicsWorld.Current.SweepSphereAll(start, CameraRadius, way, length, _hits, GameLayers.Ground);
@@ -254,6 +271,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
                 continue;
             nearest = hit.Distance;
             place = hit.Point + hit.Normal * raycastOffset;
+            wall = hit.Collider;
         }
         return place;
     }
