@@ -88,14 +88,15 @@ vec3 toBody(vec3 point) {
 
 // Before the plane, or seen through the opening, behind which the body was solid.
 bool isCutOff() {
+    vec3 inBody = clamp(toBody(there), -1.0, 1.0);
+    vec3 root = _BodyCenter.xyz + inBody.x * _BodyX.xyz + inBody.y * _BodyY.xyz + inBody.z * _BodyZ.xyz;
+    float overhang = distance(root, there);
     if (_Window.w > 0.0) {
         vec3 sight = _Window.xyz - eye.xyz, way = there - eye.xyz;
         float part = dot(way, sight) / dot(sight, sight);
-        return part > 0.0 && part < 1.0 && distance(way / part, sight) < _Window.w;
+        return part > 0.0 && part < 1.0 && distance(way / part, sight) < _Window.w && overhang >= _BodyCenter.w;
     }
-    vec3 inBody = clamp(toBody(there), -1.0, 1.0);
-    vec3 root = _BodyCenter.xyz + inBody.x * _BodyX.xyz + inBody.y * _BodyY.xyz + inBody.z * _BodyZ.xyz;
-    root = distance(root, there) < _BodyCenter.w ? root : there;
+    root = overhang < _BodyCenter.w ? root : there;
     float near = dot(vec4(eye.xyz, 1.0), _Cut), far = dot(vec4(root, 1.0), _Cut);
     vec3 opening = abs(toBody(mix(eye.xyz, root, near / (near - far))));
     return far < 0.0 || max(opening.x, max(opening.y, opening.z)) < 1.0;

@@ -9,7 +9,8 @@ namespace Hubbub.Engine.Rendering;
 /// <param name="Window">
 /// With a fourth value above 0 the model is only open around the line from the eye to this place in the world, and so wide there.
 /// </param>
-public readonly record struct Cut(Plane Plane, Matrix4x4 Body, Vector4 Window = default)
+/// <param name="Trim">Of a window, in blocks: the body stays closed, and what sticks out of it no farther than that.</param>
+public readonly record struct Cut(Plane Plane, Matrix4x4 Body, Vector4 Window = default, float Trim = 0)
 {
     /// <summary>What sticks out farther is no part of the wall, but a wing of the house.</summary>
     public const float LongestOverhang = 1.8f;

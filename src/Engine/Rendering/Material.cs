@@ -70,7 +70,7 @@ public sealed class Material(string shader)
             Set("_BodyX", cut.Body.X);
             Set("_BodyY", cut.Body.Y);
             Set("_BodyZ", cut.Body.Z);
-            Set("_BodyCenter", cut.Body.W with { W = Rendering.Cut.LongestOverhang });
+            Set("_BodyCenter", cut.Body.W with { W = cut.Window.W > 0 ? cut.Trim : Rendering.Cut.LongestOverhang });
         }
     }
 

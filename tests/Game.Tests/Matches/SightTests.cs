@@ -114,16 +114,19 @@ public sealed class SightTests
         Assert.DoesNotContain(sights, static sight => sight.Fault == SightSurvey.Fault.Sliced);
     }
 
-    /// <summary>A bakery's front that one looks along, a clock tower at a roof's edge, a windmill at whose corner one stands.</summary>
+    /// <summary>
+    /// A bakery's front that one looks along, also past its awning, a clock tower at a roof's edge, a windmill at whose corner one stands.
+    /// </summary>
     [Theory]
     [InlineData("bakery", 1.2f, 0, -9.6f, 115)]
+    [InlineData("bakery", 0, 0, -10.9f, 107)]
     [InlineData("sample3", 33, 10, 6.5f, 232)]
     [InlineData("sample1", 41.9f, 2.41f, 21.57f, 326)]
     public void AHouseBesideThePlayerStaysWhole(string map, float x, float y, float z, float heading)
     {
         using var survey = new SightSurvey(map);
         var sights = survey.Look(new Vector3(x, y, z), heading, pitch: 12);
-        Assert.DoesNotContain(sights, static sight => sight.Fault == SightSurvey.Fault.Sliced);
+        Assert.DoesNotContain(sights, static sight => sight.Fault is SightSurvey.Fault.Sliced or SightSurvey.Fault.Hides);
     }
 
     /// <summary>On the way from the player to the camera. Beside a foe at arm's length one still sees more than half.</summary>

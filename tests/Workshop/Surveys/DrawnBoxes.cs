@@ -65,15 +65,16 @@ internal sealed class DrawnBoxes
     {
         if (material?.Cut is not { } cut)
             return false;
+        Matrix4x4.Invert(cut.Body, out var toBody);
+        var root = Vector3.Transform(Vector3.Clamp(Vector3.Transform(point, toBody), -Vector3.One, Vector3.One), cut.Body);
+        var overhang = Vector3.Distance(root, point);
         if (cut.Window is { W: > 0 } window)
         {
             var (sight, way) = (window.AsVector3() - eye, point - eye);
             var part = Vector3.Dot(way, sight) / sight.LengthSquared();
-            return part is > 0 and < 1 && Vector3.Distance(way / part, sight) < window.W;
+            return part is > 0 and < 1 && Vector3.Distance(way / part, sight) < window.W && overhang >= cut.Trim;
         }
-        Matrix4x4.Invert(cut.Body, out var toBody);
-        var root = Vector3.Transform(Vector3.Clamp(Vector3.Transform(point, toBody), -Vector3.One, Vector3.One), cut.Body);
-        if (Vector3.Distance(root, point) > Cut.LongestOverhang)
+        if (overhang > Cut.LongestOverhang)
             root = point;
         var (near, far) = (Plane.DotCoordinate(cut.Plane, eye), Plane.DotCoordinate(cut.Plane, root));
         var opening = Vector3.Abs(Vector3.Transform(Vector3.Lerp(eye, root, near / (near - far)), toBody));

@@ -15,7 +15,8 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
     public const float AlphaOfGlass = 0.25f;
 
     private const float LeastCut = 0.1f,
-        WidthOfWindow = 1.2f; // to each side of the unit
+        WidthOfWindow = 1.2f, // to each side of the unit
+        DepthOfTrim = 0.3f; // such as a door
 
     /// <summary>Who runs past a row of things would see each blink. It is so many fades, and a turn ends it, too.</summary>
     private const float FadesToStay = 2;
@@ -26,7 +27,7 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
     private readonly bool _castsShadow = model.CastsShadow;
     private float _alpha = 1;
     private float _cutDepth;
-    private (float Wish, float CutDepth, float Fades) _stay;
+    private (float Wish, float CutDepth, bool KeepsBody, float Fades) _stay;
     private bool _isOpen;
 
     public BlockModel Model => model;
@@ -60,6 +61,9 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
     /// <summary>Not all that is nearer goes, but only what is around the line to the unit.</summary>
     public bool HasWindow { get; set; }
 
+    /// <summary>Through the window one sees past an awning, but the house that carries it stays whole.</summary>
+    public bool KeepsBody { get; set; }
+
     /// <summary>It would lie over the whole picture, so it goes at once. It comes back as slowly as others.</summary>
     public bool IsAroundEye { get; set; }
 
@@ -82,10 +86,11 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
     /// <summary>False once it looks as ever.</summary>
     public bool Fade(float step, Vector3 eye, Vector3 level, Vector3 unit)
     {
-        if (Wish < 1 || CutDepth > 0)
-            _stay = (Wish, CutDepth, FadesToStay);
-        else if ((_stay.Fades -= step) > 0)
-            (Wish, CutDepth) = (_stay.Wish, _stay.CutDepth);
+        var closes = CutDepth > 0 ? KeepsBody && _stay is { CutDepth: > 0, KeepsBody: false } : Wish == 1;
+        if (closes && (_stay.Fades -= step) > 0)
+            (Wish, CutDepth, KeepsBody) = (_stay.Wish, _stay.CutDepth, _stay.KeepsBody);
+        else if (Wish < 1 || CutDepth > 0)
+            _stay = (Wish, CutDepth, KeepsBody, FadesToStay);
         var reach = Math.Max(CutDepth, _cutDepth) * step;
         if (CutDepth > 0 && (IsAroundEye || _isOpen || _alpha < 1)) // there it was hidden already
             _cutDepth = CutDepth;
@@ -101,9 +106,9 @@ internal sealed class FadingThing(BlockModel model, bool hasFoot)
         (model.Enabled, model.CastsShadow) = (_alpha > 0, _castsShadow && _alpha > 0.5f);
         model.OwnMaterial.Blend = _alpha < 1 ? BlendMode.Alpha : _blend;
         model.OwnMaterial.Set(Alpha, _alpha);
-        var width = HasWindow ? WidthOfWindow * Math.Min(1, _cutDepth / Vector3.Dot(unit - eye, level)) : 0;
-        model.OwnMaterial.Cut =
-            _cutDepth < LeastCut ? null : new Cut(new Plane(level, -Vector3.Dot(eye, level) - _cutDepth), Body, new Vector4(unit, width));
+        var width = HasWindow || KeepsBody ? WidthOfWindow * Math.Min(1, _cutDepth / Vector3.Dot(unit - eye, level)) : 0;
+        var plane = new Plane(level, -Vector3.Dot(eye, level) - _cutDepth);
+        model.OwnMaterial.Cut = _cutDepth < LeastCut ? null : new Cut(plane, Body, new Vector4(unit, width), KeepsBody ? DepthOfTrim : 0);
         _foot.Show(hasFoot);
         return true;
     }

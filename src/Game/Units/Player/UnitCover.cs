@@ -8,7 +8,8 @@ namespace Hubbub.Game.Units;
 /// What covers the unit is not drawn, nor what is wholly nearer than the unit and takes a share of the picture, nor a crown over it,
 /// nor the walls of a room. What ends below the unit's chest hides nothing, and what lies ahead of it stays. Long houses and walls are cut
 /// open where the camera would look out of them, or from behind them. One that it looks along stays whole: behind it there may be nothing to
-/// see. A house that is no row goes whole where the unit stands around its corner.
+/// see, and of what sticks out of it, such as an awning, only what is around the unit goes. A house that is no row goes whole where the unit
+/// stands around its corner.
 /// </summary>
 internal sealed class UnitCover(Transform camera, FadingThings things)
 {
@@ -190,7 +191,7 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
             {
                 if (isBefore && things.KeepsFeet && _covering.Contains(thing) && ModelFoot.Of(model).Body is { } carrying)
                     // From its awning. The last view is one from below that
-                    Open(model, carrying * model.Transform.ToWorldMatrix, _depthOfUnit, IsAroundEye(thing), hasWindow: false);
+                    Open(model, carrying * model.Transform.ToWorldMatrix, _depthOfUnit, IsAroundEye(thing));
                 continue;
             }
             var isSeenThrough = (FadingThings.SeenThrough & 1 << thing.GameObject.Layer) != 0;
@@ -225,17 +226,19 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
             && ShareOfPicture(model) > LargestShareOfHouse;
         var staysBehindUnit = !goesWhole && (far > _depthOfUnit + House.LeastLength || IsRightAhead(thing.Bounds));
         var isBeforeEye = far < _depthOfUnit + LengthBesideUnit && model.GetComponent<RoomWall>()?.IsBeside(_chest, _eye) != true;
-        if (covers || !isLookedOver && (isBeforeEye || goesWhole || IsIn(body, _eye)))
+        var opens = !isLookedOver && (isBeforeEye || goesWhole || IsIn(body, _eye));
+        if (covers || opens)
             Open(
                 model,
                 body,
                 depth: staysBehindUnit ? _depthOfUnit : FarSide(thing.Bounds) + Margin, // with what sticks out, such as a sign
                 IsAroundEye(thing),
-                hasWindow: isLookedOver && !House.Is(thing.Bounds)
+                hasWindow: isLookedOver && !House.Is(thing.Bounds),
+                keepsBody: !opens && IsBeforeOneFace(body)
             );
     }
 
-    private void Open(BlockModel model, Matrix4x4 body, float depth, bool isAroundEye, bool hasWindow)
+    private void Open(BlockModel model, Matrix4x4 body, float depth, bool isAroundEye, bool hasWindow = false, bool keepsBody = false)
     {
         Cut(CollectionsMarshal.AsSpan(things.Of(model).Whole));
         Cut(CollectionsMarshal.AsSpan(things.Of(model).Hung));
@@ -248,7 +251,7 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
                 if (part.IsAlive)
                 {
                     var its = things.Of(part);
-                    (its.CutDepth, its.Body, its.HasWindow) = (depth, body, hasWindow);
+                    (its.CutDepth, its.Body, its.HasWindow, its.KeepsBody) = (depth, body, hasWindow, keepsBody);
                     its.IsAroundEye |= isAroundEye;
                 }
         }
@@ -286,6 +289,14 @@ internal sealed class UnitCover(Transform camera, FadingThings things)
 
         static bool IsFaced(float unit, float eye, float reach) =>
             Math.Abs(unit) > 1 && eye * Math.Sign(unit) > 1 + DistanceToGraze / reach;
+    }
+
+    /// <summary>Both the eye and the unit are: only what sticks out there, such as an awning, can be between them.</summary>
+    private bool IsBeforeOneFace(Matrix4x4 body)
+    {
+        Matrix4x4.Invert(body, out var toBody);
+        var (eye, unit) = (Vector3.Transform(_eye, toBody), Vector3.Transform(_chest, toBody));
+        return Math.Min(eye.X, unit.X) > 1 || Math.Max(eye.X, unit.X) < -1 || Math.Min(eye.Z, unit.Z) > 1 || Math.Max(eye.Z, unit.Z) < -1;
     }
 
     private bool IsLong(in Bounds box) => box.Min.Y < _chest.Y && Math.Max(box.Size.X, box.Size.Z) > House.LeastLength;
