@@ -335,8 +335,7 @@ internal static class Clans
             : null;
         if (refusal == null)
             Belong(server, me, clan);
-        else
-            session.Send(new Alert { text = refusal.Reason.In(me.Language) });
+        session.Send(new Alert { text = refusal?.Reason.In(me.Language) ?? HasJoined.With(me.Name).In(me.Language) });
     }
 
     private static Refusal? Decide(Session session, AllowJoinRequest request)

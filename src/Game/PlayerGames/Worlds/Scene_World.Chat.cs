@@ -21,13 +21,15 @@ public partial class Scene_World
     }
 
     /// <summary>
-    /// The player has stopped typing. Only Return sends the line; one that was left stays in the field for the next time.
+    /// The player has stopped typing. Only Return sends the line; one that was left stays in the field for the next time, but not after Escape.
     /// </summary>
     public void OnEndChat(EditEnd reason = EditEnd.Submitted)
     {
         if (reason != EditEnd.Submitted)
         {
             txtChatInput.SetActive(false);
+            if (reason == EditEnd.Canceled)
+                txtChatInput.SetWithoutNotify("");
             return;
         }
         _lastSubmitAt = Time.UnscaledNow;
