@@ -34,7 +34,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
     /// <summary>The edges of the map stop units, but not the view from behind one.</summary>
     private const int Edges = 1 << GameLayers.PlatformsForSkill;
 
-    /// <summary>In blocks. From nearer there would be nothing of the unit but its hat.</summary>
+    /// <summary>In blocks. Under a roof, from nearer, there would be nothing of the unit but its hat.</summary>
     private const float LeastDistance = 2.5f;
 
     /// <summary>In blocks, out of a roof.</summary>
@@ -233,9 +233,9 @@ public sealed partial class bl_LocalOrbitCamera : Component
     {
         distance = Math.Clamp(distance, Math.Min(distanceMin, distanceMax), distanceMax);
         var wish = pivot - Transform.Forward * (distance + Retreat);
-        var place = Sweep(pivot, -Transform.Forward, distanceMax + Retreat, out var cover, out var wall) ?? wish;
-        var isNear = cover != null || Vector3.Distance(pivot, place) < LeastDistance;
-        if (isNear && wish.Y > pivot.Y && (cover ?? wall)?.GetComponent<ChunkRenderer>() != null && FindRoomAbove(wish) is { } outside)
+        var place = Sweep(pivot, -Transform.Forward, distanceMax + Retreat, out var cover, out var ceiling) ?? wish;
+        var roof = cover ?? (Vector3.Distance(pivot, place) < LeastDistance ? ceiling : null);
+        if (wish.Y > pivot.Y && roof?.GetComponent<ChunkRenderer>() != null && FindRoomAbove(wish) is { } outside)
             return outside; // built blocks open before the unit
         if (cover == null)
             return place;
@@ -256,10 +256,10 @@ public sealed partial class bl_LocalOrbitCamera : Component
 
     /// <summary>The place before the first wall along a line; none without a wall.</summary>
     /// <param name="cover">What the line begins in, which has no side to stay on.</param>
-    /// <param name="wall">What it comes to.</param>
-    private Vector3? Sweep(Vector3 start, Vector3 way, float length, out Collider? cover, out Collider? wall)
+    /// <param name="ceiling">What it comes to from below.</param>
+    private Vector3? Sweep(Vector3 start, Vector3 way, float length, out Collider? cover, out Collider? ceiling)
     {
-        cover = wall = null;
+        cover = ceiling = null;
         Vector3? place = null;
         var nearest = float.PositiveInfinity;
         var count = PhysicsWorld.Current.SweepSphereAll(start, CameraRadius, way, length, _hits, GameLayers.Ground);
@@ -271,7 +271,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
                 continue;
             nearest = hit.Distance;
             place = hit.Point + hit.Normal * raycastOffset;
-            wall = hit.Collider;
+            ceiling = hit.Normal.Y < -0.5f ? hit.Collider : null;
         }
         return place;
     }
