@@ -17,9 +17,6 @@ public sealed class InputState
     /// <summary>Also those that somebody has taken: the system repeats them, which is no new press.</summary>
     private readonly HashSet<Key> _down = [];
 
-    /// <summary>Those that are down, but that an input method keeps to itself. The display knows them.</summary>
-    public HashSet<Key> Kept { get; } = [];
-
     private readonly HashSet<MouseButton> _buttonsHeld = [],
         _buttonsPressed = [],
         _buttonsReleased = [];
@@ -50,6 +47,9 @@ public sealed class InputState
 
     /// <summary>The display has granted that. The mouse then has a <see cref="MouseDelta"/> and buttons, but points at nothing.</summary>
     public bool IsPointerCaught { get; internal set; }
+
+    /// <summary>Keys that are down, but that an input method keeps to itself. The display knows them.</summary>
+    public HashSet<Key> Kept { get; } = [];
 
     /// <summary>The player last used a touch screen, not keys or mouse.</summary>
     public bool UsesTouch { get; private set; }

@@ -136,20 +136,14 @@ internal sealed class FocusFinder(Host host)
     public IFocusable? FindInSight(ScrollView list, IFocusable here, in Rect bounds, IFocusable? before)
     {
         var from = bounds;
-        return host
-            .Objects.FindAll<IFocusable>()
-            .FindAll(other => other != here && ListAround(other) == list && IsInReach(other))
-            .MinBy(other => (other != before, Distance(from, other, Vector2.UnitY)));
+        return FindAllIn(list).Where(other => other != here).MinBy(other => (other != before, Distance(from, other, Vector2.UnitY)));
     }
 
     /// <summary>The nearest to that place, rather one that is not cut off, and from a tile a tile.</summary>
     public IFocusable? FindOnPage(ScrollView list, IFocusable here, in Rect place)
     {
         var (from, isPart) = (place, IsPart(here));
-        return host
-            .Objects.FindAll<IFocusable>()
-            .FindAll(other => ListAround(other) == list && IsInReach(other))
-            .MinBy(other => (!ShowsWhole(list, other), IsPart(other) != isPart, Distance(from, other, Vector2.UnitY)));
+        return FindAllIn(list).MinBy(other => (!ShowsWhole(list, other), IsPart(other) != isPart, Distance(from, other, Vector2.UnitY)));
     }
 
     /// <summary>The first or last thing in a list, line by line.</summary>
@@ -157,13 +151,13 @@ internal sealed class FocusFinder(Host host)
     public IFocusable? FindAtEnd(ScrollView list, IFocusable here, int way)
     {
         var isPart = IsPart(here);
-        return host
-            .Objects.FindAll<IFocusable>()
-            .FindAll(other => ListAround(other) == list && IsInReach(other))
-            .MinBy(other => (IsPart(other) != isPart, MathF.Round(way * EdgeOf(other)), -way * BoundsOf(other).X));
+        return FindAllIn(list).MinBy(other => (IsPart(other) != isPart, MathF.Round(way * EdgeOf(other)), -way * BoundsOf(other).X));
 
         float EdgeOf(IFocusable other) => way > 0 ? BoundsOf(other).Y : BoundsOf(other).Max.Y;
     }
+
+    private List<IFocusable> FindAllIn(ScrollView list) =>
+        host.Objects.FindAll<IFocusable>().FindAll(other => ListAround(other) == list && IsInReach(other));
 
     public static bool ShowsWhole(ScrollView list, IFocusable target)
     {
