@@ -21,7 +21,7 @@ public partial class Scene_World
     }
 
     /// <summary>
-    /// The player has stopped typing. Only Return sends the line; one that was left stays in the field for the next time, but not after Escape.
+    /// The player has stopped typing. Only Return sends the line, and Escape drops it; one that was left otherwise stays for the next time.
     /// </summary>
     public void OnEndChat(EditEnd reason = EditEnd.Submitted)
     {
