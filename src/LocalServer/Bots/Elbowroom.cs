@@ -98,7 +98,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
                 continue;
             var (sin, cos) = MathF.SinCos(fighter.Unit.id); // two on the very same spot part, too
             var apart = Vector3.Normalize(away with { Y = 0 } + new Vector3(sin, 0, cos) * 0.05f);
-            if (GetsOut && (HoldsUp(other) || StandsInWay(other)))
+            if (GetsOut && HoldsUp(other))
                 continue;
             if (HoldsUp(other) && Vector3.Dot(apart, stride) < 0)
             {
@@ -123,10 +123,6 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
 
     /// <summary>A player whom the bot is not after, and who needs no room to get up.</summary>
     private bool HoldsUp(Fighter other) => other.Owner != null && other != fighter.Foe && !match.Things.Snacks.Protects(other);
-
-    /// <summary>Another bot that gives no way: it looks at something, or wants to get past this one.</summary>
-    private bool StandsInWay(Fighter other) =>
-        match.Rules.HasOnlookers && other.Owner == null && other.Velocity.LengthSquared() < 1 && fighter.Foe == null;
 
     /// <summary>
     /// A player who stands there as a zombie and waits for somebody to run past. Humans keep out of reach then: one has to go after them.
@@ -165,7 +161,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
                 || other == fighter
                 || other.Owner == null
                 || other.Unit.dead
-                || other.Unit.teamTag != fighter.Unit.teamTag && !(other == fighter.Foe && match.Rules.KeepsFoesInView)
+                || other.Unit.teamTag != fighter.Unit.teamTag
             )
                 continue;
             var (ahead, away) = (other.View, fighter.Place - other.Place);
@@ -209,7 +205,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
             var away = fighter.Place - other.Place;
             if (other != fighter.Foe && Vector3.Dot(away, stride) < 0)
                 continue;
-            var view = match.Rules.ViewOf(other);
+            var view = match.Former!.ViewOf(other);
             var right = new Vector3(view.Z, 0, -view.X);
             var aside = Vector3.Dot(away, right);
             if (away.Length() < DistanceToProtectedFoes && Vector3.Dot(away, view) > 0 && MathF.Abs(aside) < HalfWidthOfBack)
@@ -238,8 +234,6 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
 
     private float RoomFor(Fighter other)
     {
-        if (other != fighter.Foe && match.Rules.PassesForThing(other))
-            return 0;
         var girth = fighter.GirthWith(other);
         if (other.Owner == null)
             return (IsBesideInFight(other) ? DistanceToBotsInFight : DistanceToBots) + girth;
@@ -248,7 +242,7 @@ internal sealed class Elbowroom(Fighter fighter, Match match)
         return girth
             + (
                 match.Things.Snacks.Protects(other) ? DistanceToProtectedFoes
-                : match.Rules.Spares(other) ? DistanceToSparedFoes
+                : match.Former!.Spares(other) ? DistanceToSparedFoes
                 : IsLurking(other) ? DistanceToLurker
                 : DistanceToFoes
             );

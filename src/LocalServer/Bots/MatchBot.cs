@@ -7,7 +7,7 @@ namespace Hubbub.LocalServer.Bots;
 /// A bot. What it is after it asks the rules; how it gets there, whom it strikes on the way and what it says is its
 /// own business. Players are a little faster: who runs well gets away.
 /// </summary>
-internal sealed class MatchBot(Fighter fighter, Match match)
+internal sealed class MatchBot(Fighter fighter, Match match) : IBot
 {
     /// <summary>Of a unit with the usual speed. Players are a little faster.</summary>
     private const float BlocksPerSecond = 5;
@@ -17,13 +17,9 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         DistanceToFlee = 9,
         DistanceToHear = 8,
         DistanceAfterLeap = 1.7f,
-        DistanceOfBodies = 1.2f,
         LongestLeap = 1.6f,
         LongestLeapIntoGap = 3,
         StepHeight = 1.5f;
-
-    /// <summary>Blocks a second towards the bot.</summary>
-    private const float SpeedOfAttack = 1;
 
     private const float SecondsBetweenMoves = 0.1f,
         SecondsBetweenStrikes = 1.2f;
@@ -62,9 +58,6 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     /// <summary>The player whom the bot is about to leap at.</summary>
     private Fighter? _victim;
 
-    /// <summary>Where that blow comes down, if it does not follow the player.</summary>
-    private TUnit? _circle;
-
     private int _hitsBefore;
     private double _leapsAt,
         _crouchesUntil,
@@ -77,17 +70,17 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     private Melee Melee => field ??= new Melee(fighter, match, _elbowroom);
 
     /// <summary>Seconds, on average. During a match there is more to do than to talk.</summary>
-    private double ChatPause => match.Rules.IsGame ? 100 : 30;
+    private double ChatPause => match.Rules.Settings.IsGame ? 100 : 30;
 
     public void Step(float seconds)
     {
         if (Unit.dead || !match.IsPlaying)
-            EndWindUp();
+            _victim = null;
         if (Unit.dead)
             fighter.Velocity = default;
         else if (_victim != null)
             WindUp(_victim, seconds);
-        else if (!match.Rules.Steer(fighter, seconds))
+        else if (!match.Former!.Steer(fighter, seconds))
         {
             if (match.Now >= _thinksAt)
                 Think();
@@ -137,7 +130,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     private void Think()
     {
         _thinksAt = match.Now + 0.4 + ServerRandom.Current.NextDouble() * 0.4;
-        var rules = match.Rules;
+        var rules = match.Former!;
         if (match.IsPlaying && Melee.ChooseFoe() is { } foe)
             _way = _toAim.LeadTo(rules.ApproachTo(fighter, foe));
         else if (match.IsPlaying && rules.HunterOf(fighter) is { } hunter && Vector3.Distance(hunter.Place, fighter.Place) < DistanceToFlee)
@@ -167,20 +160,13 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     {
         if (match.Now < _strikesAt || match.Now < fighter.ReadyAt || !IsOtherTeamInReach())
             return;
-        if ((fighter.Foe ?? match.Rules.HunterOf(fighter)) is not { Unit.dead: false } foe || !IsInReach(foe) || !Melee.HasPlace(foe))
+        if ((fighter.Foe ?? match.Former!.HunterOf(fighter)) is not { Unit.dead: false } foe || !IsInReach(foe) || !Melee.HasPlace(foe))
         {
             _strikesAt = match.Now + 0.1; // the rules search long, and who gets away stays away for longer than a step
             return;
         }
         if (Melee.WarningFor(foe) is > 0 and var warning)
         {
-            if (match.Rules.CircleOfBlows is { } spot)
-            {
-                warning = Splashes.SecondsOfWarning;
-                if (match.Now + warning < foe.SparedUntil)
-                    return; // a full circle would be waited for
-                _circle = match.Flash(spot.Row, AimAt(foe), warning);
-            }
             (_victim, _hitsBefore, _leapsAt) = (foe, fighter.Score.HitsTaken, match.Now + warning);
             fighter.TurnTo(foe.Place);
             TellMove(Melee.IsAtBack(foe) ? GrowlCommand : 0);
@@ -199,13 +185,6 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             match.Strike(fighter, new UnitAttacked { targetID = foe.Unit.id });
     }
 
-    /// <summary>Where a blow comes down that does not follow the player. Who runs at the bot is still in that circle when he gets there.</summary>
-    private Vector3 AimAt(Fighter foe)
-    {
-        var way = foe.WayTo(fighter.Place);
-        return Vector3.Dot(foe.Velocity, way) < SpeedOfAttack ? foe.Place : (foe.Place + fighter.Place - way * DistanceOfBodies) / 2;
-    }
-
     /// <summary>
     /// Trembles on the spot, and then leaps, but not while another one's blow still hurts. A target that steps aside meanwhile is missed,
     /// and one that strikes the bot is spared, as is one that another has felled.
@@ -213,28 +192,19 @@ internal sealed class MatchBot(Fighter fighter, Match match)
     private void WindUp(Fighter victim, float seconds)
     {
         fighter.Velocity = default;
-        if (_circle == null) // or the bot would be driven on, and the player out of the circle without minding it
-            _elbowroom.Keep(seconds, stride: default);
+        _elbowroom.Keep(seconds, stride: default);
         if (
             victim.Unit.dead
             || match.Now < fighter.ReadyAt
-            || fighter.Score.HitsTaken > _hitsBefore && victim.Foe == fighter && match.Rules.Flinches(fighter)
+            || fighter.Score.HitsTaken > _hitsBefore && victim.Foe == fighter && match.Former!.Flinches(fighter)
         )
         {
-            EndWindUp();
+            _victim = null;
             _strikesAt = match.Now + SecondsBetweenStrikes;
         }
         if (_victim == null || match.Now < Math.Max(_leapsAt, _victim.SparedUntil))
             return;
-        var hasLeft = _circle != null && Vector3.Distance(victim.Place, Fighter.PlaceOf(_circle)) > match.Rules.CircleOfBlows!.Radius;
-        EndWindUp();
-        if (hasLeft)
-        {
-            Melee.StepBack();
-            Swing();
-            match.Rules.HandleEvaded(fighter);
-            return;
-        }
+        _victim = null;
         var way = (victim.Place - fighter.Place) with { Y = 0 };
         var isInGap = IsInGap(victim);
         var longest = isInGap ? LongestLeapIntoGap : LongestLeap;
@@ -244,38 +214,30 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         Strike(victim);
     }
 
-    /// <summary>That blow does not come any more.</summary>
-    private void EndWindUp()
-    {
-        if (_circle != null)
-            match.TakeAway(_circle);
-        (_victim, _circle) = (null, null);
-    }
-
     /// <summary>Only looks on from now on.</summary>
     public void Halt()
     {
-        EndWindUp(); // its circle would lie below the player in the last scene
+        _victim = null;
         fighter.Velocity = default;
         TellMove(command: 0);
     }
 
     private void Speak()
     {
-        if (!match.Rules.IsGame && match.Now > _speaksAt + LongestDelay)
+        if (!match.Rules.Settings.IsGame && match.Now > _speaksAt + LongestDelay)
         {
             // The town stood still without players, and now all would speak at once.
             _speaksAt = match.Now + ServerRandom.Current.NextDouble() * SecondsToFirstWords;
             return;
         }
-        if (!match.IsPlaying && match.Rules.IsGame && match.Now < match.Talk.BotSpeaksUntil)
+        if (!match.IsPlaying && match.Rules.Settings.IsGame && match.Now < match.Talk.BotSpeaksUntil)
         {
             // In a waiting room they stand so close that one balloon would cover the other.
             _speaksAt = match.Talk.BotSpeaksUntil + ServerRandom.Current.NextDouble() * SecondsPerBalloon;
             return;
         }
         _speaksAt = match.Now + ChatPause * (0.5 + ServerRandom.Current.NextDouble());
-        if (!fighter.IsPerson || !match.IsIdle && (match.Rules.IsQuiet || fighter.Foe is { Unit.dead: false }))
+        if (!fighter.IsPerson || !match.IsIdle && (match.Rules.Settings.IsQuiet || fighter.Foe is { Unit.dead: false }))
             return;
         match.Talk.BotSpeaksUntil = match.Now + SecondsPerBalloon;
         if (match.IsIdle && ServerRandom.Current.Next(3) > 0)
@@ -290,7 +252,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
             return Groans;
         if (
             match.IsPlaying
-            && match.Rules.HunterOf(fighter) is { } hunter
+            && match.Former!.HunterOf(fighter) is { } hunter
             && Vector3.Distance(hunter.Place, fighter.Place) < DistanceToFlee
         )
             return Cries;
@@ -311,12 +273,7 @@ internal sealed class MatchBot(Fighter fighter, Match match)
         && MathF.Abs(foe.Place.Y - fighter.Place.Y) < StepHeight;
 
     /// <summary>How much farther away a blow begins: one that does not follow the player may come from there.</summary>
-    private float LeapTo(Fighter foe)
-    {
-        if (IsInGap(foe))
-            return LongestLeapIntoGap;
-        return foe.Owner != null && match.Rules.CircleOfBlows != null ? LongestLeap : 0;
-    }
+    private float LeapTo(Fighter foe) => IsInGap(foe) ? LongestLeapIntoGap : 0;
 
     /// <summary>
     /// The bot's foe stands where no way leads, such as between a bench and a fence. From beside it, the bot leaps over what is between.

@@ -83,14 +83,14 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         foreach (var foe in match.Fighters)
         {
             var distance = Vector3.Distance(foe.Place, fighter.Place);
-            if (!IsFoe(foe) || foe.IsHidden && distance > Match.DistanceToNoticeHidden || !match.Rules.Hunts(fighter, foe))
+            if (!IsFoe(foe) || distance > foe.SeenFrom || !match.Former!.Hunts(fighter, foe))
                 continue;
             var (cost, rivals) = (foe == fighter.Foe ? distance - bonus : distance, 0);
             foreach (var friend in match.Fighters)
             {
                 if (friend == fighter || !IsFriend(friend) || IsBoss(foe) && distance < DistanceToWait)
                     continue; // a boss beside the bot is everybody's
-                if (friend.Owner != null && match.Rules.IsLeftTo(friend, foe))
+                if (friend.Owner != null && match.Former!.IsLeftTo(friend, foe))
                     cost += DetourForPlayersFoe * friend.Unit.hp / friend.Unit.maxHP; // who has the worst of it is helped
                 else if (friend.Owner == null && friend.Foe == foe)
                     (cost, rivals) = (cost + DetourPerFriend, rivals + 1);
@@ -109,7 +109,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
             return false;
         var away = (fighter.Place - foe.Place) with { Y = 0 };
         var girth = fighter.GirthWith(foe);
-        var prowls = match.Rules.Prowls(fighter);
+        var prowls = match.Former!.Prowls(fighter);
         var (distance, hasPlace) = (away.Length(), !(prowls && match.Now < fighter.ReadyAt - SecondsToComeBack) && HasPlace(foe));
         if (distance > DistanceToGoRound + girth || distance < 0.1f)
             return false;
@@ -119,13 +119,13 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         var aside = Evade(away, BackOf(foe, away, hasPlace), CosineOfRest(foe, hasPlace)) + PartFromOthers(foe, away) + LeavePlayers(foe);
         if (prowls && !hasPlace)
             aside += new Vector3(away.Z, 0, -away.X) * (Hand * SpeedToProwl);
-        var front = foe.Place + match.Rules.ViewOf(foe) * DistanceToStrike;
+        var front = foe.Place + match.Former!.ViewOf(foe) * DistanceToStrike;
         if (!hasPlace || !IsAtBack(foe) || match.Plan.IsFree(front.X, front.Z) || foe.Velocity.Length() > 1)
             _goesRoundSince = match.Now;
-        var surrounds = match.Rules.Surrounds(foe);
+        var surrounds = match.Former!.Surrounds(foe);
         var room =
             (
-                !hasPlace || surrounds && Vector3.Dot(away, match.Rules.ViewOf(foe)) > CosineOfSide
+                !hasPlace || surrounds && Vector3.Dot(away, match.Former!.ViewOf(foe)) > CosineOfSide
                     ? (surrounds ? DistanceOutOfReach : DistanceToWait)
                         + (prowls ? DepthOfProwl * MathF.Sin((float)(match.Now % 1000) * 2.4f + fighter.Unit.id) : 0)
                 : IsAtBack(foe) && !surrounds && match.Now < _goesRoundSince + SecondsToGoRound ? DistanceBehindBack
@@ -151,7 +151,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
                 before += TurnOf(other, foe, isResting: false) < mine ? 1 : 0;
             else if (foe.Foe != fighter && IsInDuel(other, foe))
                 return false;
-        return before < (foe.Owner == null ? StrikersPerBot : match.Rules.StrikersOf(foe));
+        return before < (foe.Owner == null ? StrikersPerBot : match.Former!.StrikersOf(foe));
     }
 
     /// <summary>There is room beside a player for others who fight it.</summary>
@@ -159,7 +159,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
 
     /// <summary>The player has struck that foe and can do without help.</summary>
     private bool IsInDuel(Fighter player, Fighter foe) =>
-        !IsBoss(foe) && match.Rules.HoldsOut(player) && Vector3.Distance(player.Place, foe.Place) < DistanceOfDuel;
+        !IsBoss(foe) && match.Former!.HoldsOut(player) && Vector3.Distance(player.Place, foe.Place) < DistanceOfDuel;
 
     /// <summary>The bot has struck. Now another may.</summary>
     public void StepBack() => (_restsUntil, _triesSince) = (match.Now + SecondsToRest, match.Now);
@@ -173,7 +173,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     }
 
     public bool IsAtBack(Fighter foe) =>
-        foe.Owner != null && match.Rules.ViewOf(foe) != default && Vector3.Dot(fighter.WayTo(foe.Place), foe.View) > CosineOfBack;
+        foe.Owner != null && match.Former!.ViewOf(foe) != default && Vector3.Dot(fighter.WayTo(foe.Place), foe.View) > CosineOfBack;
 
     private bool IsFriend(Fighter other) => !other.Unit.dead && other.Unit.teamTag == fighter.Unit.teamTag;
 
@@ -188,7 +188,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
     /// </summary>
     private float CosineOfRest(Fighter foe, bool hasPlace)
     {
-        if (foe.Owner == null || match.Rules.StrikersOf(foe) > 1)
+        if (foe.Owner == null || match.Former!.StrikersOf(foe) > 1)
             return CosineOfBack;
         return hasPlace ? CosineOfStriking : CosineOfWaiting;
     }
@@ -200,14 +200,14 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         {
             var isChased = Vector3.Dot(foe.Velocity, away) < -1; // who runs away
             return isChased ? default
-                : hasPlace && match.Rules.Surrounds(foe) ? match.Rules.ViewOf(foe)
-                : -match.Rules.ViewOf(foe);
+                : hasPlace && match.Former!.Surrounds(foe) ? match.Former!.ViewOf(foe)
+                : -match.Former!.ViewOf(foe);
         }
         foreach (var friend in match.Fighters)
             if (
                 friend.Owner != null
                 && IsFriend(friend)
-                && !match.Rules.NeedsCover(friend)
+                && !match.Former!.NeedsCover(friend)
                 && Vector3.Distance(friend.Place, foe.Place) < DistanceOfDuel
             )
                 return foe.WayTo(friend.Place);
@@ -226,7 +226,7 @@ internal sealed class Melee(Fighter fighter, Match match, Elbowroom elbowroom)
         var right = new Vector3(away.Z, 0, -away.X);
         var side = Vector3.Dot(right, back);
         var hand = _wayRound ?? (MathF.Abs(side) < 0.1f ? Hand : -MathF.Sign(side));
-        if (fighter.Foe is { Owner: not null } && match.Rules.Prowls(fighter) && !IsOpen(hand) && IsOpen(-hand))
+        if (fighter.Foe is { Owner: not null } && match.Former!.Prowls(fighter) && !IsOpen(hand) && IsOpen(-hand))
             _wayRound = hand = -hand;
         return right * hand;
 

@@ -108,7 +108,7 @@ internal sealed class RoomBots(RoomHall hall)
         room.HasVisitors
         && !BotRoster.IsBot(room.Record.masterPlayerID)
         && room.Record is { secret: "", playMode: true }
-        && room.Match is { IsIdle: true, Rules: { IsGame: true, HasBots: true } }
+        && room.Match is { IsIdle: true, Rules.Settings: { IsGame: true, HasBots: true } }
         && room.Record.players.Count < MostGuests(room);
 
     private List<Room> OwnRooms() =>

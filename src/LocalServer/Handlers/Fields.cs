@@ -21,7 +21,7 @@ internal static class Fields
         Playing.On<ObjectTouchStarted>(router, static (match, me, begun) =>
         {
             match.Talk.TakeBackPassing(me);
-            if (!match.Rules.MayTouch(me, begun.name))
+            if (match.Rules is IWorkRules rules && !rules.MayTouch(me, begun.name))
                 Reply(me, new ObjectTouchBlocked());
         });
         Playing.On<GetObjectState>(router, static (match, me, asked) => Reply(me, StateOf(match, me, asked.name)));
@@ -65,7 +65,7 @@ internal static class Fields
 
     private static GetObjectState.Result StateOf(Match match, Fighter me, string name)
     {
-        var state = match.Rules.FindObstacle(me, name) is { } obstacle
+        var state = (match.Rules as IWorkRules)?.FindObstacle(me, name) is { } obstacle
             ? new GetObjectState.Result { state = 1, message = obstacle.In(me.Owner!.Language) }
             : match.Things.StateOf(name, me.Owner!.Language);
         if (state.state != 0)

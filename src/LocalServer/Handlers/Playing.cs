@@ -16,7 +16,7 @@ internal static class Playing
             shot.unitID = me.Unit.id;
             match.Tell(shot, except: me);
             match.Things.BuffSkills.Use(me, shot.dataSkillID);
-            match.Rules.HandleSkill(me, shot.dataSkillID);
+            (match.Rules as IActionRules)?.HandleSkill(me, shot.dataSkillID);
             if (ThrowingSkill.Is(shot.dataSkillID))
                 Achievements.Count(me.Owner, AchievementAction.THROW);
         });
@@ -31,7 +31,7 @@ internal static class Playing
             if (say.text.Length > LongestSay)
                 return;
             match.Talk.Say(me, say.text);
-            match.Rules.HandleSaid(me);
+            (match.Rules as IActionRules)?.HandleSaid(me);
         });
         On<StartGame>(router, static (match, me, _) =>
         {
@@ -40,8 +40,8 @@ internal static class Playing
             else
                 match.Start(me.Owner!);
         });
-        On<ChangeTeam>(router, static (match, me, _) => match.Rules.ChangeTeam(me));
-        On<TownChangeTeam>(router, static (match, me, _) => match.Rules.ChangeTeam(me));
+        On<ChangeTeam>(router, static (match, me, _) => match.Teams.Change(me));
+        On<TownChangeTeam>(router, static (match, me, _) => (match.Rules as ITeamRules)?.ChangeTeam(me));
         On<UseCashItem>(router, static (match, me, request) => match.ChangeWeapon(me, request.itemID));
         On<RoomPlayerReady>(router, static (match, me, _) => match.HandleReady(me.Owner!));
         On<ZombieTransforms>(router, static (match, me, _) =>

@@ -7,6 +7,10 @@ namespace Hubbub.LocalServer.Matches;
 /// <param name="owner">Who steers it; none for bots.</param>
 internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 {
+    /// <summary>See <see cref="SeenFrom"/>.</summary>
+    public const float Far = float.PositiveInfinity,
+        Near = 2.5f;
+
     private Vector3 _view;
     private int? _heldSpeed;
 
@@ -38,8 +42,8 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// </summary>
     public bool IsCarried { get; set; }
 
-    /// <summary>Sits where only those who come close see it.</summary>
-    public bool IsHidden { get; set; }
+    /// <summary>From so many blocks foes notice the fighter: in leaves only those who come close do, and nobody notices a thing.</summary>
+    public float SeenFrom { get; set; } = Far;
 
     /// <summary>How many speeds were set so far. What buffs did to a former one is gone with it.</summary>
     public int SpeedsSet { get; private set; }
@@ -51,6 +55,12 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 
     /// <summary>A bot's choice, or whom a player struck last.</summary>
     public Fighter? Foe { get; set; }
+
+    /// <summary>Who struck this one last, and when.</summary>
+    public (Fighter By, double At)? StruckBy { get; set; }
+
+    /// <summary>When something took health from the fighter, whoever or whatever it was.</summary>
+    public double HurtAt { get; set; } = double.NegativeInfinity;
 
     /// <summary>No bot's blow hurts a player sooner: nobody can answer so many.</summary>
     public double SparedUntil { get; set; }
@@ -70,8 +80,16 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>When the player's leap began; null again after the landing.</summary>
     public double? LeaptAt { get; set; }
 
+    /// <summary>Flies from a blow, and has not landed yet.</summary>
+    public bool IsThrown { get; set; }
+
     /// <summary>How far a blow still throws the fighter back.</summary>
     public Vector3 Recoil { get; set; }
+
+    /// <summary>On the same side, so that neither hurts the other.</summary>
+    public bool IsFriendOf(Fighter other) => (unit.teamTag & other.Unit.teamTag) != 0;
+
+    public bool IsSeenBy(Fighter other) => IsFriendOf(other) || SeenFrom == Far || Vector3.Distance(other.Place, Place) < SeenFrom;
 
     /// <summary>In blocks.</summary>
     public float Width { get; private set; } = UnitSize.WidthOf(unit.dataID);

@@ -8,6 +8,9 @@ internal sealed class Goal(TRoom record, string language)
     /// <summary>The line at the top: how the match is won.</summary>
     public void Headline(Text text, params object[] values) => record.scoreText = text.In(language, values);
 
+    /// <param name="key">In content/Strings/LocalServer.xml.</param>
+    public void Headline(string key, params object[] values) => Headline(new Text(key), values);
+
     /// <summary>For a part of a line that depends on how things stand.</summary>
     public string Read(Text text, params object[] values) => text.In(language, values);
 

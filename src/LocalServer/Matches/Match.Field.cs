@@ -15,12 +15,13 @@ internal sealed partial class Match
     /// <summary>The rescue delay of a unit that nobody can help up or use; with 0 a touch would do so at once.</summary>
     private const float Untouchable = -1;
 
-    /// <summary>From how far a bot notices somebody who is hidden.</summary>
-    public const float DistanceToNoticeHidden = 2.5f;
-
     // In blocks
     private const float DepthOfRescue = 7, // below the lowest ground
         RecoilOfBlow = 0.7f;
+
+    /// <summary>What a client adds to its player's speed in each frame, and for how long, so that the player slides for a block.</summary>
+    private const float SpeedOfPush = 1.94f,
+        SecondsOfPush = 0.05f;
 
     private const float LiftSeconds = 0.5f;
 
@@ -47,7 +48,7 @@ internal sealed partial class Match
 
     private Ground _ground;
     private readonly List<Fighter> _fighters = [];
-    private readonly Dictionary<long, MatchBot> _bots = [];
+    private readonly Dictionary<long, IBot> _bots = [];
     private readonly List<TUnit> _props = [];
 
     /// <summary>Of those who are called something else in each language.</summary>
@@ -91,12 +92,11 @@ internal sealed partial class Match
         var isNew = Find(player) == null;
         var me = Find(player) ?? Add(Record.players.Find(each => each.id == player.ID)!, player);
         if (!isNew)
-            Rules.HandleReturned(me);
-        if (Rules.IsPublic && Record.secret == "")
+            Former?.HandleReturned(me);
+        if (Rules.Settings.IsPublic && Record.secret == "")
             _fill(Rules.Crowd);
         me.IsCarried = true;
-        if (isNew)
-            me.NoteView(1); // a new field turns the player's view to where the unit looks
+        me.NoteView(1); // a new field turns the player's view to where the unit looks
         var welcome = new WelcomeField
         {
             field = Field,
@@ -122,9 +122,9 @@ internal sealed partial class Match
             _room.TellChange(player);
         if (isNew && IsOn)
             Instruct(me);
-        if (isNew && Rules.Greeting is { } greeting)
+        if (isNew && Rules.Settings.Greeting is { } greeting)
             Talk.Brief(greeting, "Prefabs/Tiles/Signpost", me);
-        if (IsIdle && Rules.StartsByItself)
+        if (IsIdle && Rules.Settings.StartsByItself)
             Advance(); // at once, or the player would see the waiting room for a moment, with a button to start
     }
 
@@ -144,7 +144,7 @@ internal sealed partial class Match
         SkillOffers.Remind(me);
         if (Record.state is RoomState.FINAL_READY or RoomState.PLAYING)
             Rules.Remind(me);
-        if (IsPlaying && me.Unit.dead && Rules.SellsRevivals)
+        if (IsPlaying && me.Unit.dead && Rules.Settings.SellsRevivals)
             OfferRevival(me);
         if (Record.state >= RoomState.WILL_ENDED)
             TellExperience(me, player);
@@ -175,12 +175,35 @@ internal sealed partial class Match
         );
         owner?.Edge?.Server.Log($"{owner.Name} plays {Rules.GetType().Name}.");
         Rules.MakeHuman(fighter);
-        Rules.HandleJoined(fighter);
-        if (Rules.IsRace && Record.state == RoomState.FINAL_READY)
+        if (Former != null)
+            Former.HandleJoined(fighter);
+        else if (IsOn || !Rules.Settings.IsGame)
+        {
+            Teams.Join(fighter);
+            Rules.HandleJoined(fighter);
+        }
+        if (Rules.Settings.IsRace && Record.state == RoomState.FINAL_READY)
             fighter.Hold();
         Tell(new RoomPlayerUpdated { player = player }, except: fighter); // the rules have equipped whom the others know by name
         Tell(new UnitJoined { unit = fighter.Unit }, except: fighter); // clients draw their list of players anew with the unit
         return fighter;
+    }
+
+    /// <summary>Throws somebody back, also over an edge.</summary>
+    /// <param name="way">In blocks.</param>
+    public void Push(Fighter target, Vector3 way)
+    {
+        (_bots.GetValueOrDefault(target.Unit.id) as Bot)?.Throw(way);
+        var speed = SpeedOfPush / MathF.Sqrt(way.Length());
+        target.Edge?.Send(
+            new UnitKnockbacked3D
+            {
+                unitID = target.Unit.id,
+                velX = way.X * speed,
+                velZ = way.Z * speed,
+                duration = SecondsOfPush,
+            }
+        );
     }
 
     /// <summary>Adds a monster: a fighter who is not in the room's player list.</summary>
@@ -280,7 +303,7 @@ internal sealed partial class Match
         Remove(gone);
         if (_readers.Contains(playerID))
             StopWaitingFor(playerID);
-        if (gone.Owner != null && IsPlaying && Rules.HasEqualSides)
+        if (gone.Owner != null && IsPlaying && Rules.Settings.HasEqualSides)
             _fill(Rules.Crowd);
     }
 
@@ -294,7 +317,7 @@ internal sealed partial class Match
         foreach (var fighter in fighters)
         {
             var distance = Vector3.Distance(fighter.Place, place);
-            if (distance < least && (!fighter.IsHidden || distance < DistanceToNoticeHidden))
+            if (distance < least && distance < fighter.SeenFrom)
                 (nearest, least) = (fighter, distance);
         }
         return nearest;
@@ -318,7 +341,7 @@ internal sealed partial class Match
         {
             fighter.NoteView(1);
             if (IsPlaying && !fighter.Unit.dead)
-                Rules.HandleSwing(fighter);
+                (Rules as IActionRules)?.HandleSwing(fighter);
         }
         else if (fighter.Velocity.LengthSquared() > 1)
             fighter.NoteView(ViewPartPerStep);
@@ -331,18 +354,18 @@ internal sealed partial class Match
     {
         var thing = _props.Find(prop => prop.id == hit.targetID);
         if (hit.dataSkillID != 0 && thing != null)
-            Rules.HandleStruck(sender, thing);
+            (Rules as IActionRules)?.HandleStruck(sender, thing);
         var isVictim = hit.targetID == sender.Unit.id && hit.attackerID != 0;
         var attacker = isVictim ? _fighters.Find(fighter => fighter.Unit.id == hit.attackerID) : sender;
         if (!IsPlaying || sender.Unit.dead || attacker == null || Things.BuffSkills.Confuse(attacker))
             return;
         if (Now >= attacker.ReadyAt && (hit.targetID == attacker.Unit.id || thing != null))
-            Rules.HandleMissed(attacker, thing);
+            (Rules as IActionRules)?.HandleMissed(attacker, thing);
         if (_fighters.Find(fighter => fighter.Unit.id == hit.targetID) is not { Unit.dead: false } target)
             return;
         if (Things.Snacks.Protects(target))
             return;
-        if ((target.Unit.teamTag & attacker.Unit.teamTag) != 0 || !isVictim && !Rules.CanReach(attacker, target, hit.dataSkillID))
+        if (target.IsFriendOf(attacker) || !isVictim && !Rules.CanReach(attacker, target, hit.dataSkillID))
             return;
         if (attacker.Owner == null && Now < target.SparedUntil)
             return;
@@ -350,7 +373,7 @@ internal sealed partial class Match
             return;
         if (attacker.Owner != null)
             attacker.Foe = target;
-        var damage = Rules.Soften(target, hit.dataSkillID != 0 ? Rules.SkillDamageOf(attacker) : Rules.DamageOf(attacker));
+        var damage = Rules.DamageOf(attacker, target, hit.dataSkillID);
         Take(target, damage);
         Tell(
             new UnitAttacked
@@ -360,15 +383,17 @@ internal sealed partial class Match
                 dataSkillID = hit.dataSkillID,
                 damage = damage,
                 hp = target.Unit.hp,
-                showHit = hit.showHit && Rules.ShowsHits,
+                showHit = hit.showHit && Rules.Settings.ShowsHits,
             }
         );
         Achievements.Count(attacker.Owner, AchievementAction.HIT);
         attacker.Score.Hits++;
         attacker.Score.Damage += damage;
         target.Score.HitsTaken++;
+        target.StruckBy = (attacker, Now);
         target.Recoil = attacker.WayTo(target.Place) * (RecoilOfBlow / target.Width);
         GiveTraitBuffs(attacker, target);
+        ShowHearts(target);
         Rules.HandleHit(attacker, target);
         Update(target);
         if (target is { IsPerson: true, Unit.dead: true })
@@ -378,19 +403,30 @@ internal sealed partial class Match
     }
 
     private bool Counts(Fighter attacker, Fighter target) =>
-        Now >= attacker.ReadyAt && attacker.Strikes.TryHit(target, Now, Rules.PauseOf(attacker), Rules.RepeatsOf(attacker));
+        Rules.PaceOf(attacker) is var (pause, repeats) && Now >= attacker.ReadyAt && attacker.Strikes.TryHit(target, Now, pause, repeats);
 
     public void Heal(Fighter fighter, int health)
     {
         if (fighter.Unit.hp >= fighter.Unit.maxHP)
             return;
         fighter.Unit.hp = Math.Min(fighter.Unit.maxHP, fighter.Unit.hp + health);
+        ShowHearts(fighter);
         Update(fighter);
+    }
+
+    /// <summary>Above a zombie who was struck, humans see a heart for each third that is left.</summary>
+    private void ShowHearts(Fighter fighter)
+    {
+        if (fighter is not { IsPerson: true, Unit.teamTag: Rules.Zombies })
+            return;
+        var hearts = (int)MathF.Ceiling(3f * fighter.Unit.hp / fighter.Unit.maxHP);
+        Things.Buffs.Switch(fighter, BuffRows.OneHeart, hearts == 1);
+        Things.Buffs.Switch(fighter, BuffRows.TwoHearts, hearts == 2);
     }
 
     private void Take(Fighter target, int damage)
     {
-        target.Unit.hp = Math.Max(0, target.Unit.hp - damage);
+        (target.Unit.hp, target.HurtAt) = (Math.Max(0, target.Unit.hp - damage), Now);
         if (target.Owner != null)
             target.SparedUntil = Now + (double)damage / target.Unit.maxHP / HealthPartPerSecond;
     }
@@ -424,7 +460,7 @@ internal sealed partial class Match
         Things.Buffs.End(fighter, BuffRows.TwoHearts);
         if (fighter.IsPerson && double.IsFinite(seconds))
             Things.Buffs.Give(fighter, BuffRows.KnockedOut);
-        if (double.IsFinite(seconds) && !Rules.SellsRevivals) // beside the offers it stands in the goal
+        if (double.IsFinite(seconds) && !Rules.Settings.SellsRevivals) // beside the offers it stands in the goal
             Talk.Announce(Dazed, fighter);
     }
 
@@ -438,15 +474,17 @@ internal sealed partial class Match
         Update(fighter);
     }
 
-    public MatchBot BotOf(Fighter fighter) => _bots[fighter.Unit.id];
+    public IBot BotOf(Fighter fighter) => _bots[fighter.Unit.id];
+
+    private IBot MakeBot(Fighter fighter) => Former != null ? new MatchBot(fighter, this) : new Bot(fighter, this);
 
     /// <summary>Somebody has touched something, or come into a zone.</summary>
     public void Touch(Fighter fighter, ObjectTouched touched)
     {
         if (touched.cancel)
-            Rules.HandleBrokenOff(fighter, touched.name);
+            (Rules as IWorkRules)?.HandleBrokenOff(fighter, touched.name);
         else if (!touched.exit)
-            Rules.HandleTouched(fighter, touched);
+            (Rules as IWorkRules)?.HandleTouched(fighter, touched);
         Things.Touch(fighter, touched);
     }
 
@@ -488,12 +526,12 @@ internal sealed partial class Match
         var fighter = new Fighter(unit, player, owner)
         {
             Traits = Trait.EquippedIn(owner?.BagAtEdge ?? [], Record.mode),
-            NeedsMagazines = Rules.HasWeapons,
+            NeedsMagazines = Rules.Settings.HasWeapons,
         };
         fighter.PutAt(place, Rules.FacingAt(place));
         _fighters.Add(fighter);
         if (owner == null)
-            _bots.Add(unit.id, new MatchBot(fighter, this));
+            _bots.Add(unit.id, MakeBot(fighter));
         return fighter;
     }
 
@@ -506,6 +544,7 @@ internal sealed partial class Match
 
     private void StepField(float seconds)
     {
+        Targets.Step();
         foreach (var bot in _bots.Values)
             bot.Step(seconds);
         foreach (var fighter in _fighters.ToArray())

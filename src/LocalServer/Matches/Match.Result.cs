@@ -13,7 +13,6 @@ internal sealed partial class Match
     private static readonly Text Victory = new("Server_End_Won");
     private static readonly Text Defeat = new("Server_End_Lost");
     private static readonly Text NoVictor = new("Server_End_Draw");
-    private static readonly Text Level = new("Server_Match_Level");
     private static readonly Text BestOfSide = new("Server_End_BestOfSide");
 
     private const float SecondsOfPraise = 3;
@@ -35,6 +34,8 @@ internal sealed partial class Match
         SkillOffers.Close();
         foreach (var bot in _bots.Values)
             bot.Halt();
+        foreach (var person in People)
+            _arrows.Lead(person, aim: null);
     }
 
     private void End(int winnerTeam)
@@ -52,7 +53,7 @@ internal sealed partial class Match
             var extra = ExperienceForFeat * feats.CountOf(fighter);
             fighter.Game.gotEXP += extra;
             fighter.Game.gotGameMoney += extra;
-            if (fighter.Owner != null && Rules.IsGame)
+            if (fighter.Owner != null && Rules.Settings.IsGame)
                 AddBonuses(fighter, fighter.Owner);
         }
         RankSides();
@@ -65,14 +66,14 @@ internal sealed partial class Match
             }
             if (!fighter.Unit.dead)
                 fighter.Game.observing = false; // the last scene shows the player's own unit
-            if (fighter.Owner != null && Rules.IsGame)
+            if (fighter.Owner != null && Rules.Settings.IsGame)
                 Pay(fighter, fighter.Owner);
         }
-        var areSides = Rules.HasEqualSides;
-        foreach (var equals in People.Where(person => person.HasWon || areSides).GroupBy(person => areSides ? person.Game.team : 0))
+        var hasEach = Rules.Settings.CrownsEachSide;
+        foreach (var equals in People.Where(person => person.HasWon || hasEach).GroupBy(person => hasEach ? person.Game.team : 0))
         {
             var best = equals.MaxBy(static person => person.Game.gotEXP);
-            foreach (var person in equals.Where(person => person == best || Rules.SharesCrown && person.HasWon))
+            foreach (var person in equals.Where(person => person == best || Rules.Settings.SharesCrown && person.HasWon))
                 person.Game.isMVP = true;
         }
         foreach (var fighter in People)
@@ -85,15 +86,6 @@ internal sealed partial class Match
     /// <summary>Says in large letters that a player has done it, while the match goes on for the others.</summary>
     /// <param name="next">What there is to do meanwhile.</param>
     public void Celebrate(Fighter fighter, Text deed, Text next) => Proclaim(fighter, deed, next, VictoryColour, VictorySound);
-
-    /// <summary>Says in large letters that it is level, and goes on.</summary>
-    /// <param name="task">What decides it.</param>
-    public void ProclaimExtraTime(Text task, params object[] values)
-    {
-        Talk.Hush(); // it would look out from below
-        foreach (var person in People)
-            Proclaim(person, Level, task, OpenColour, "match_start", values);
-    }
 
     private static void Proclaim(Fighter fighter, Text headline, Text line, uint colour, string sound, params object[] values)
     {
@@ -135,11 +127,6 @@ internal sealed partial class Match
         _reasons[fighter] = reason.Split('\n')[0];
         if (fighter.Game.endGameState == Rules.Draw)
             _reasons[fighter] = InLines(headline, _reasons[fighter]); // the result has no headline then
-        else if (!IsTimeUp)
-        {
-            var decision = Rules.WhatDecided(fighter, player.Language);
-            (reason, _reasons[fighter]) = (InLines(reason, decision), InLines(_reasons[fighter], decision));
-        }
         if (praise == "")
             reason = InLines([reason, .. Rules.TellDeeds(fighter, player.Language)]);
         if (praise == "" && fighter is { HasWon: false, Game.isMVP: true })
@@ -153,7 +140,7 @@ internal sealed partial class Match
             fighter.HasWon ? VictoryColour
             : fighter.Game.endGameState == Rules.Draw ? OpenColour
             : DefeatColour;
-        if (Rules.HasVerdict)
+        if (Rules.Settings.HasVerdict)
             fighter.Edge?.Send(WriteLarge(headline, reason, colour, VerdictSteps));
         if (fighter.HasWon)
             fighter.Edge?.Send(new PlaySound { soundID = VictorySound });
@@ -204,7 +191,7 @@ internal sealed partial class Match
             }
         }
 
-        if (Rules.HasEqualSides && BestFirst(hasWon: false).FirstOrDefault() is { } loser)
+        if (Rules.Settings.CrownsEachSide && BestFirst(hasWon: false).FirstOrDefault() is { } loser)
         {
             var worse = BestFirst(hasWon: true).Skip(1).Where(winner => RankOf(winner).First < RankOf(loser).First);
             Raise(loser, worse.Select(static winner => winner.Game.gotEXP + 1).FirstOrDefault());
@@ -222,7 +209,7 @@ internal sealed partial class Match
 
         int StandingOf(Fighter fighter) =>
             !fighter.HasWon ? 0
-            : !Rules.ComesBeforeZombies(fighter) ? 1
+            : !(Former?.ComesBeforeZombies(fighter) ?? fighter.Game.team == Rules.Humans) ? 1
             : fighter.Game.team == Rules.Zombies ? AboveZombies
             : AboveAll;
 

@@ -23,7 +23,7 @@ internal sealed partial class Match
     /// </summary>
     public void PutBeforeFight(Fighter risen)
     {
-        var foes = _fighters.Where(other => !other.Unit.dead && (other.Unit.teamTag & risen.Unit.teamTag) == 0);
+        var foes = _fighters.Where(other => !other.Unit.dead && !other.IsFriendOf(risen));
         if (Nearest(foes, risen.Place) is not { } foe)
             return;
         var distance = Vector3.Distance(foe.Place, risen.Place);
@@ -63,7 +63,7 @@ internal sealed partial class Match
     /// <summary>Nobody needs it any more.</summary>
     private void WithdrawRevivals()
     {
-        if (!Rules.SellsRevivals)
+        if (!Rules.Settings.SellsRevivals)
             return;
         foreach (var fallen in People.Where(static person => person.Unit.dead))
             fallen.Edge?.Send(new ShowUnitDead { close = true });
@@ -88,7 +88,7 @@ internal sealed partial class Match
     /// <summary>Where it costs nothing, a player may get up before the time.</summary>
     public bool RiseEarly(Fighter fallen)
     {
-        if (!IsPlaying || !fallen.Unit.dead || Rules.SellsRevivals)
+        if (!IsPlaying || !fallen.Unit.dead || Rules.Settings.SellsRevivals)
             return false;
         Rise(fallen);
         return true;

@@ -11,7 +11,6 @@ internal sealed partial class Match
     private const float ReadySeconds = 5,
         EndingSeconds = 4,
         ResultSeconds = 15,
-        SecondsOfExtraTime = 60,
         PauseSeconds = 15,
         HurrySeconds = 3; // where nobody has to be waited for
 
@@ -49,6 +48,9 @@ internal sealed partial class Match
         SkillOffers = new SkillOffers(this);
         Talk = new MatchTalk(this);
         Places = new FreePlaces(this);
+        Targets = new Targets(this);
+        Teams = new Teams(this);
+        _arrows = new Waymarks(this);
         _music = new MatchMusic(this);
         _pitfalls = new Pitfalls(this);
         Rules = Rules.For(this);
@@ -57,11 +59,20 @@ internal sealed partial class Match
             if (BotRoster.IsBot(player.id)) // the others come with their clients
                 Add(player, owner: null);
         // The player who opened a room chooses when it begins. The server's own do not wait for long.
-        if (!Rules.StartsByItself && Rules.IsGame && IsHostedByBot)
+        if (!Rules.Settings.StartsByItself && Rules.Settings.IsGame && IsHostedByBot)
             (Record.stateTimer, _until) = (PauseSeconds, now + PauseSeconds);
     }
 
     public Rules Rules { get; private set; }
+
+    /// <summary>The same for a mode that is not converted yet.</summary>
+    public FormerRules? Former => Rules as FormerRules;
+
+    /// <summary>Shares out foes and turns to strike among the bots.</summary>
+    public Targets Targets { get; }
+
+    /// <summary>The two sides of modes that have equal ones.</summary>
+    public Teams Teams { get; }
     public SkillOffers SkillOffers { get; }
     public TRoom Record => _room.Record;
     public double Now { get; private set; }
@@ -91,19 +102,16 @@ internal sealed partial class Match
     public bool HasTimeToChoose => IsIdle || Record.state == RoomState.FINAL_READY && _until > Now + ReadySeconds;
 
     /// <summary>A room that has only one round has had it.</summary>
-    public bool IsSpent => Rules.StartsByItself && Record.state >= RoomState.WILL_ENDED;
+    public bool IsSpent => Rules.Settings.StartsByItself && Record.state >= RoomState.WILL_ENDED;
 
     private bool IsHostedByBot => BotRoster.IsBot(Record.masterPlayerID);
 
     public bool IsTimeUp => (_decision?.At ?? Now) >= _until;
 
-    /// <summary>It was level when the time was up, so the first to take the lead wins.</summary>
-    public bool IsExtraTime { get; private set; }
-
     public double SecondsPlayed => (_decision?.At ?? Now) - _beganAt;
 
-    /// <summary>Its going would be noticed more than that of others.</summary>
-    public bool IsMissed(long playerID) => IsPlaying && People.Any(person => person.Player.id == playerID && Rules.IsMissed(person));
+    /// <summary>Who comes late helps to hunt, so nobody whom the others hunt leaves for that player.</summary>
+    public bool IsMissed(long playerID) => IsPlaying && Living(Rules.Humans).Any(person => person.Player.id == playerID);
 
     public void Step(double now)
     {
@@ -114,9 +122,13 @@ internal sealed partial class Match
         if (Record.state <= RoomState.PLAYING && _decision == null)
             StepField(seconds);
         else if (Record.state <= RoomState.WILL_ENDED)
-            Rules.StepEnding(seconds);
+            foreach (var bot in _bots.Values)
+                (bot as Bot)?.Step(seconds); // who flies still lands
         if (IsPlaying)
+        {
+            StepSeconds();
             Rules.Step(seconds);
+        }
         else if (Record.state == RoomState.FINAL_READY && _until > now + ReadySeconds && !SkillOffers.AreOpen)
             Hasten(_until - now - ReadySeconds); // nobody has to be waited for any more
         SkillOffers.Step();
@@ -126,7 +138,7 @@ internal sealed partial class Match
             TellScore();
         if (IsPlaying && now - _toldClockAt >= SecondsBetweenClocks && _until - now is > 0 and < float.MaxValue)
             TellClock(); // a client's clock falls behind with every stall
-        if (IsPlaying && FindWinner() is { } winner)
+        if (IsPlaying && Rules.FindWinner() is { } winner)
             Decide(winner);
         else if (_decision == null && now >= _until)
             Advance();
@@ -134,23 +146,24 @@ internal sealed partial class Match
             End(decision.Winner);
     }
 
-    private int? FindWinner() => (IsExtraTime ? Rules.WinnerAtTheEnd : Rules.FindWinner()) is not 0 and var winner ? winner : null;
-
     /// <summary>The room's master does not want to wait.</summary>
     public void Start(Player player)
     {
         if (player.ID != Record.masterPlayerID || !IsIdle)
             return;
-        if (Rules.IsGame && _readers.Count == 0)
+        if (Rules.Settings.IsGame && _readers.Count == 0)
             Advance();
         else
-            Talk.Announce(Rules.IsGame ? StillReading : NoRounds, only: Find(player));
+            Talk.Announce(Rules.Settings.IsGame ? StillReading : NoRounds, only: Find(player));
     }
+
+    /// <summary>What the clock shows. There is none where the time does not matter.</summary>
+    private float SecondsLeft => _until < double.MaxValue ? (float)(_until - Now) : -1;
 
     /// <summary>Takes so much off the clock.</summary>
     public void Hasten(double seconds)
     {
-        _until = Math.Max(Now, _until - seconds);
+        _until = Math.Max(Now, Math.Min(_until, double.MaxValue) - seconds);
         TellClock();
     }
 
@@ -177,7 +190,7 @@ internal sealed partial class Match
             return;
         if (Record.state == RoomState.ENDED && !IsSpent)
             Advance(); // who came too late for the result waits already
-        if (!IsIdle || !Rules.IsGame)
+        if (!IsIdle || !Rules.Settings.IsGame)
             return;
         if (IsHostedByBot)
             Hasten(Math.Max(0, _until - Now - HurrySeconds));
@@ -205,8 +218,14 @@ internal sealed partial class Match
         if (Record.state == RoomState.PLAYING)
             Rules.WriteGoal(fighter, new Goal(Record, reader.Language));
         else
-            Record.winnerTeam = Rules.WinnerFor(fighter, WinnerTeam);
+            Record.winnerTeam = Former?.WinnerFor(fighter, WinnerTeam) ?? SideToGreet(fighter);
     }
+
+    /// <summary>The result greets everybody on the side that it names, but on the same side some may have won and others lost.</summary>
+    private int SideToGreet(Fighter reader) =>
+        reader.HasWon ? reader.Game.team
+        : reader.Game.endGameState == Rules.Lost ? Rules.OpponentsOf(reader.Game.team)
+        : WinnerTeam;
 
     /// <summary>Sends every player the field anew.</summary>
     public void WelcomeAll()
@@ -218,8 +237,8 @@ internal sealed partial class Match
     /// <summary>Says how the match is won.</summary>
     public void Explain(Fighter? only = null)
     {
-        if (Rules.Explanation is { } key)
-            Talk.Brief(key, $"ModeIcon/modeicon_{Rules.PlayedMode(Record)}.png", only, Rules.SecondsOfExplanation);
+        if ((Rules.Settings.Explanation ?? $"ModeHelp_{Rules.PlayedMode(Record)}") is not "" and var key)
+            Talk.Brief(key, $"ModeIcon/modeicon_{Rules.PlayedMode(Record)}.png", only, Rules.Settings.SecondsOfExplanation);
     }
 
     private void Advance()
@@ -235,32 +254,41 @@ internal sealed partial class Match
                 if (_beganAt > 0)
                     Talk.TakeBackBriefing(); // it stood beside that
                 RenewGround();
-                if (Rules.HasBots)
+                if (Rules.Settings.HasBots)
                     _fill(Rules.Crowd);
                 BeginAnew();
                 Rules.Prepare();
-                if (Rules.IsRace)
+                if (Former == null)
+                {
+                    Teams.ShareOut();
+                    foreach (var person in People.ToArray())
+                        Rules.HandleJoined(person);
+                }
+                if (Rules.Settings.IsRace)
                     foreach (var person in People)
                         person.Hold();
-                if (Rules.StartsByItself)
+                if (Rules.Settings.StartsByItself)
                     foreach (var fighter in _fighters)
                         Update(fighter, isCarried: true);
                 Enter(
                     RoomState.FINAL_READY,
-                    Rules.StartsByItself ? HurrySeconds
+                    Rules.Settings.StartsByItself ? HurrySeconds
                         : SkillOffers.AreOpen ? SkillOffers.SecondsToChoose
                         : ReadySeconds
                 );
-                if (!Rules.StartsByItself)
+                if (!Rules.Settings.StartsByItself)
                     WelcomeAll(); // a new field turns each view to where the player stands now, and has no marks of the match before
                 if (!SkillOffers.AreOpen)
                     Explain(); // who chooses a skill reads it after that
-                Rules.HandleReady();
+                Former?.HandleReady();
+                if (Former == null)
+                    foreach (var person in People.Where(static person => person.Owner != null))
+                        Rules.Remind(person);
                 break;
             case RoomState.FINAL_READY:
-                (_beganAt, IsExtraTime) = (Now, false);
-                Enter(RoomState.PLAYING, _room.CustomMap is { duration: > 0 } map ? map.duration : Rules.Seconds);
-                if (Rules.IsRace)
+                (_beganAt, _second) = (Now, 0);
+                Enter(RoomState.PLAYING, _room.CustomMap is { duration: > 0 } map ? map.duration : Rules.Settings.Seconds);
+                if (Rules.Settings.IsRace)
                     foreach (var person in People)
                     {
                         person.Release();
@@ -270,11 +298,6 @@ internal sealed partial class Match
                 Tell(new PlaySound { soundID = "match_start" });
                 TellScore();
                 break;
-            case RoomState.PLAYING when Rules.WinnerAtTheEnd == 0 && !IsExtraTime:
-                IsExtraTime = true;
-                Rules.BeginExtraTime();
-                Enter(RoomState.PLAYING, SecondsOfExtraTime);
-                break;
             case RoomState.PLAYING:
                 Decide(Rules.WinnerAtTheEnd);
                 break;
@@ -282,7 +305,11 @@ internal sealed partial class Match
                 _readers.UnionWith(
                     People.Where(person => person.Owner != null && !IsTooLate(person)).Select(static person => person.Player.id)
                 );
-                Rules.HandleResult();
+                if (Former != null)
+                    Former.HandleResult();
+                else if (Rules.Settings is { HasWeapons: false } or { HasEqualSides: true })
+                    foreach (var person in People)
+                        person.Game.storyWeaponDataID = 0; // the result has a place for weapons only beside one side's names
                 Enter(RoomState.ENDED, ResultSeconds);
                 Rules.HandleResultShown();
                 if (IsSpent)
@@ -332,7 +359,7 @@ internal sealed partial class Match
 
     private void Enter(int state, float seconds)
     {
-        (Record.state, Record.stateTimer, _until) = (state, seconds, Now + seconds);
+        (Record.state, Record.stateTimer, _until) = (state, float.IsFinite(seconds) ? seconds : -1, Now + seconds);
         _room.TellChange();
         TellClock();
     }
@@ -342,6 +369,6 @@ internal sealed partial class Match
     {
         _toldClockAt = Now;
         foreach (var person in People)
-            person.Edge?.Send(new TimerUpdated { timer = IsTooLate(person) ? SecondsToNext : (float)(_until - Now) });
+            person.Edge?.Send(new TimerUpdated { timer = IsTooLate(person) ? SecondsToNext : SecondsLeft });
     }
 }

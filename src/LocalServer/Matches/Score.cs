@@ -21,9 +21,6 @@ internal sealed class Score
     /// <summary>Blows that got a friend out of trouble.</summary>
     public int Rescues { get; set; }
 
-    /// <summary>In hide and seek, for daring deeds.</summary>
-    public int Pluck { get; set; }
-
     /// <summary>In a race, from 1; 0 until the goal.</summary>
     public int Place { get; set; }
 

@@ -17,10 +17,6 @@ internal static class UnitRows
     /// <summary>Hangs over a hider who hums.</summary>
     public const int Note = 3019;
 
-    /// <summary>The same over a ring of things, one of which hums.</summary>
-    public const int NoteOverRing = 3044;
-    public const int Ring = 3045;
-
     public const int ColdFire = 3020;
     public const int GlowingFire = 3022;
 

@@ -215,6 +215,15 @@ public sealed class WalkPlan
     public bool IsLevel(Vector3 from, Vector3 to) =>
         CellOf(from) is var a && CellOf(to) is var b && IsFree(a.X, a.Z) && IsFree(b.X, b.Z) && _heights[a.X, a.Z] == _heights[b.X, b.Z];
 
+    /// <summary>
+    /// Where somebody comes down who is thrown there: on the same height, or on the lowest ground. Nobody stops on the steps between.
+    /// </summary>
+    public Vector3 FindLanding(Vector3 from, Vector3 to)
+    {
+        var height = PlaceOf(Nearest(from)).Y;
+        return _free.Where(free => free.Y == height || free.Y == Bottom).MinBy(free => Vector3.DistanceSquared(free with { Y = to.Y }, to));
+    }
+
     /// <summary>Nothing stands at the second place for who looks there from the first. A hole in the ground is in nobody's view.</summary>
     public bool IsInView(Vector3 from, Vector3 to) => _cells?.HasRoom(to with { Y = from.Y }) ?? IsLevel(from, to);
 

@@ -123,7 +123,7 @@ internal sealed class Room(TRoom record)
             }
         );
         TellNews(HasCome, player);
-        _visits.Add(new Visit(player) { IsTooLate = Match is { IsDecided: true, Rules.StartsByItself: false } });
+        _visits.Add(new Visit(player) { IsTooLate = Match is { IsDecided: true, Rules.Settings.StartsByItself: false } });
         if (player.RoomInvitation?.roomID == record.id)
             player.RoomInvitation = null;
     }

@@ -103,18 +103,15 @@ public sealed class BalanceTests
             1
         );
 
-    /// <summary>
-    /// Without a human player the last half of a match used to pass without a catch, and nobody minded a player who stood about as a zombie.
-    /// </summary>
+    /// <summary>Without a human player the last half of a match used to pass without a catch.</summary>
     [Fact]
-    public void AnInfectionGoesOnToTheEndAndHumansTeaseAZombieWhoStandsAbout()
+    public void AnInfectionGoesOnToTheEnd()
     {
         BalanceSurvey.Outcome[] all =
         [
             .. Enumerable.Range(1, Matches).Select(static seed => BalanceSurvey.Play(RoomMode.ZOMBIE_INFECTION, "does nothing", seed)),
         ];
         Assert.InRange(all.Average(static one => one.LongestLull), 10, 50);
-        Assert.InRange(all.Average(static one => one.Falls), 2, 12);
     }
 
     /// <summary>A held button used to keep everybody away for a whole round.</summary>
@@ -128,7 +125,7 @@ public sealed class BalanceTests
 
     /// <summary>A side that was ahead used to stay so. In the Playground a good player leads, so there it is a middling one who measures it.</summary>
     [Theory]
-    [InlineData(RoomMode.TEMPLE, "plays well")]
+    [InlineData(RoomMode.TEMPLE, "is new here")]
     [InlineData(RoomMode.NO_RULE, "takes breaks")]
     public void TheLeadChangesAndTheEndIsClose(int mode, string habit)
     {

@@ -26,8 +26,8 @@ public sealed class GoalTests : IDisposable
         }
         _world.StepUntil(() => GoalOf(host) != null && GoalOf(guest) != null, "both knew what to do");
 
-        Assert.StartsWith("Some of you", GoalOf(host));
-        Assert.StartsWith("몇 명은", GoalOf(guest));
+        Assert.StartsWith("Zombies wake", GoalOf(host));
+        Assert.Contains("초 뒤 좀비", GoalOf(guest));
         Assert.Equal("Help!", FirstLineOf(host));
         Assert.Matches(@"^\p{IsHangulSyllables}", FirstLineOf(guest));
     }

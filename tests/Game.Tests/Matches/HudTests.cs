@@ -327,7 +327,7 @@ public sealed class HudTests : MatchWorld
     [Fact]
     public void TasksTakeTheSidePanelDuringAMatchAndTabShowsTheScores()
     {
-        Enter(RoomMode.ZOMBIE_INFECTION);
+        Enter(RoomMode.NEW_ESCAPE);
         Assert.True(Scene.sidePanels.panelModeAchievements.IsActiveAndEnabled);
         Assert.False(Scene.Menu.ActiveSelf || Scene.sidePanels.panelPlayers.IsActiveAndEnabled);
 

@@ -96,7 +96,7 @@ internal sealed class InterruptedMatch
     {
         _preview.Test.StepSeconds(LongestReturn / 4); // one that is lost soon after a sign-in is not opened again
         _preview.Server.IsClockStopped = true;
-        _preview.Test.StepSeconds(3); // the marks of the last blows go
+        _preview.Test.StepSeconds(5); // the marks of the last blows and bites go
         var scene = Scene_Game.Get()!;
         var before = ReadScreen(scene);
         var view = View(scene);

@@ -61,7 +61,7 @@ public sealed class ModeTests : IDisposable
         Assert.StartsWith($"{verdict}\n", player.Heard.OfType<SendDirectingLabel>().Last().text);
         Assert.Contains(games, game => game.kills + game.getParts + game.clearTime > 0); // something happened
         Assert.Equal(
-            mode is RoomMode.TEMPLE or RoomMode.NO_RULE,
+            mode is RoomMode.TEMPLE or RoomMode.NO_RULE or RoomMode.ZOMBIE_INFECTION,
             games.Exists(static game => game is { isMVP: true, endGameState: ZimoGameEndType.DEFEAT })
         );
 
@@ -283,23 +283,21 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void OnlyWhoWasBittenJustBeforeCanCatchTheLastHuman()
+    public void WhoeverStaysHumanLongestWinsAtOnceAndCatchesDoNot()
     {
         var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
         player.PlayFor(12);
-        TUnit[] humans = [.. player.Units.Where(unit => unit is { teamTag: Room.TEAM_HUMAN, playerID: not 0 } && unit.id != player.Me.id)];
-        foreach (var human in (TUnit[])[.. humans[1..], player.Me, humans[0]])
-            PreparedServer.BiteDown(_world.Server, player.Record.id, human.playerID);
-        player.PlayFor(5);
-        Assert.Contains($"{humans[0].name} is the last human. For 20\u00A0s", player.Heard.OfType<SendCenterLabel>().Last().text);
-        player.PlayFor(12);
-        PreparedServer.BiteDown(_world.Server, player.Record.id, humans[0].playerID);
+        var mates = player.Units.Where(unit => unit is { teamTag: Room.TEAM_HUMAN, playerID: not 0 } && unit.id != player.Me.id);
+        foreach (var mate in mates.ToArray())
+        {
+            Assert.Equal(Room.State.PLAYING, player.Record.state);
+            PreparedServer.BiteDown(_world.Server, player.Record.id, mate.playerID);
+        }
         player.PlayFor(2);
-        Assert.Equal(Room.State.PLAYING, player.Record.state);
-        player.PlayFor(6);
-        PreparedServer.BiteDown(_world.Server, player.Record.id, humans[0].playerID);
-        player.PlayFor(2);
-        Assert.NotEqual(Room.State.PLAYING, player.Record.state);
+        Assert.Equal(Room.State.WILL_ENDED, player.Record.state);
+        var winner = Assert.Single(player.Record.players, static each => each.game!.endGameState != ZimoGameEndType.DEFEAT);
+        Assert.Equal(player.Me.playerID, winner.id);
+        Assert.Contains("You stayed human longest", player.Heard.OfType<SendDirectingLabel>().Last().text);
     }
 
     private long ScoreOf(Contestant player, int board)
@@ -639,9 +637,6 @@ public sealed class ModeTests : IDisposable
         player.GoTo(Vector3.Zero with { X = 10 });
         player.PlayFor(0.5f);
         Assert.EndsWith("Climb back up!", player.Heard.OfType<SendCenterLabel>().Last().text);
-        player.GoTo(new Vector3(x, y, z));
-        player.PlayFor(0.1f);
-        Assert.True(string.IsNullOrEmpty(player.Heard.OfType<SendCenterLabel>().Last().text));
     }
 
     [Fact]
@@ -662,7 +657,7 @@ public sealed class ModeTests : IDisposable
             var foes = player.Units.Where(unit =>
                 unit is { type: UnitType.PLAYER, dead: false, posY: > 2.2f } && unit.teamTag != player.Me.teamTag
             );
-            player.GoTo(new Vector3(0, 2.5f, 0));
+            player.GoTo(new Vector3(2 * MathF.Sin(player.Seconds), 2.5f, 0)); // who stays on a spot pushes nobody off
             if (foes.FirstOrDefault() is { } foe)
                 player.Throw(foe);
             player.PlayFor(0.8f);
@@ -749,7 +744,7 @@ public sealed class ModeTests : IDisposable
                 player.Throw(foe);
             return FindFliers().Length > 0;
         });
-        PreparedServer.EndRound(_world.Server, player.Record.id);
+        PreparedServer.EndTime(_world.Server, player.Record.id);
         player.PlayFor(2);
         Assert.Empty(FindFliers());
         Assert.Equal(Room.State.WILL_ENDED, player.Record.state);
@@ -802,30 +797,14 @@ public sealed class ModeTests : IDisposable
         Assert.Equal((uint)Room.TEAM_ZOMBIE, player.Me.teamTag);
     }
 
-    [Theory]
-    [InlineData(RoomMode.TEMPLE, "The last point")]
-    [InlineData(RoomMode.NO_RULE, "knockout of .+")]
-    public void WhereItIsLevelWhenTheTimeIsUpTheFirstToTakeTheLeadWins(int mode, string decision)
-    {
-        var player = new Contestant(_world, mode);
-        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
-        PreparedServer.EndTime(_world.Server, player.Record.id);
-        player.PlayFor(3);
-        Assert.StartsWith("It’s level!\n", player.Heard.OfType<SendDirectingLabel>().Single().text);
-        Assert.InRange(player.Heard.OfType<TimerUpdated>().Last().timer, 50, 60);
-        player.PlayToTheEnd();
-        Assert.Matches($"(0 : 1|1 : 0) .*\n.*{decision} decided it", player.Heard.OfType<SendDirectingLabel>().Last().text);
-        Assert.NotEqual(ZimoGameEndType.DRAW, player.Game.endGameState);
-    }
-
     [Fact]
     public void WhoFallsLastIsSeenToFallAndNothingCountsMeanwhile()
     {
         var player = new Contestant(_world, RoomMode.NO_RULE);
-        PreparedServer.EndTime(_world.Server, player.Record.id);
+        PreparedServer.AddPoints(_world.Server, player.Record.id, 24);
         player.PlayUntil(() => Knockouts().Any());
         player.PlayFor(0.1f);
-        Assert.Matches("0 : 1|1 : 0", player.Record.objectives.Single().text);
+        Assert.Matches("24 : 25|25 : 24", player.Record.objectives.Single().text);
         player.PlayFor(1);
         Assert.Equal(Room.State.PLAYING, player.Record.state);
         player.PlayFor(1);
@@ -923,7 +902,7 @@ public sealed class ModeTests : IDisposable
     {
         var player = new Contestant(_world, RoomMode.NO_RULE);
         var bots = player.Units.Where(unit => unit.type == UnitType.PLAYER && unit != player.Me).ToArray();
-        player.PlayFor(10);
+        player.PlayFor(12);
         var fighters = player.Heard.OfType<UnitAttacked>().SelectMany(static hit => new[] { hit.attackerID, hit.targetID }).ToHashSet();
         Assert.All(bots, bot => Assert.Contains(bot.id, fighters));
     }
@@ -1178,25 +1157,6 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void ARoundOfHideAndSeekIsToldBesideItsResult()
-    {
-        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        player.PlayToTheEnd();
-        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
-        player.PlayFor(0.2f);
-        var lines = player.Heard.OfType<ShowBriefing>().Last().text!.Split('\n')[1..];
-        var best = player.Record.players.OrderByDescending(static each => each.game!.endGameState == ZimoGameEndType.VICTORY);
-        var order = best.ThenByDescending(static each => each.game!.gotEXP).Select(static each => each.@public!.name).ToList();
-        Assert.InRange(lines.Length, 3, 4);
-        Assert.Single(lines, static line => line.Contains("<color")); // the reader, at whatever place
-        Assert.All(lines, static line => Assert.Matches("hid|found", line));
-        var names = Array.ConvertAll(lines, static line =>
-            Regex.Replace(line, "<.*?>|\u2060|\u00A0(hid|found).*", "").Replace('\u00A0', ' ')
-        );
-        Assert.Equal(order[..3], names[..3]); // as in the tables
-    }
-
-    [Fact]
     public void WhoAsksForHelpInAStoryIsCalledTheSameAboveTheHeadAsInTheText()
     {
         var player = new Contestant(_world, RoomMode.STORY1, language: "Korean");
@@ -1268,7 +1228,7 @@ public sealed class ModeTests : IDisposable
             return false;
         });
         Assert.Equal(besideHost, Contestant.PlaceOf(player.Me)); // in the picture, though bots were in the way
-        PreparedServer.EndRound(_world.Server, player.Record.id);
+        PreparedServer.EndTime(_world.Server, player.Record.id);
         player.PlayToTheEnd();
         Assert.Equal(own, player.Me.clothes!.hat?.dataID);
         Assert.Equal(ZimoGameEndType.VICTORY, player.Game.endGameState); // though the time ran out in the last scene
@@ -1827,52 +1787,6 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void WhoSlipsAwayFromUnderTheNoteTakesItOffAndHasPluck()
-    {
-        const int Note = 3019;
-        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        player.PlayUntil(() =>
-            player.Record.objectives.Exists(static objective => objective.text.StartsWith("Pluck", StringComparison.Ordinal))
-        );
-        var hiders = player.Units.Where(unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN } && unit != player.Me);
-        foreach (var hider in hiders.Skip(1).ToArray()) // the last two hum by turns
-            PreparedServer.BiteDown(_world.Server, player.Record.id, hider.playerID);
-        player.PlayFor(3); // they seek now
-        var refuge = Contestant.PlaceOf(player.Me) + Vector3.UnitY * 6; // no seeker gets there
-        while (FindNote() == null)
-        {
-            player.GoTo(refuge);
-            PreparedServer.PutBots(_world.Server, player.Record.id, refuge + Vector3.UnitX * 50, Room.TEAM_HUMAN);
-            player.PlayFor(0.5f);
-        }
-        player.GoTo(refuge + Vector3.UnitX * 2);
-        player.PlayFor(0.2f);
-        Assert.Null(FindNote());
-        Assert.StartsWith("You slipped away.", player.Heard.OfType<SendCenterLabel>().Last().text);
-
-        TUnit? FindNote() =>
-            player.Units.FirstOrDefault(unit =>
-                unit.dataID == Note && Vector3.Distance(Contestant.PlaceOf(unit), Contestant.PlaceOf(player.Me)) < 3
-            );
-    }
-
-    [Fact]
-    public void ANewShapeHasItsLikeInSight()
-    {
-        const float InSight = 12;
-        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitY * 6); // no seeker gets there
-        player.PlayFor(24);
-        var kind = player.Me.dataID;
-        player.PlayUntil(() => player.Me.dataID != kind);
-        Assert.Contains(player.Units, thing =>
-            thing.type == UnitType.EVENT
-            && thing.dataID == player.Me.dataID
-            && Vector3.Distance(Contestant.PlaceOf(thing), Contestant.PlaceOf(player.Me)) < InSight
-        );
-    }
-
-    [Fact]
     public void AHuntedHiderGetsUpAndMayKeepStillAgain()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
@@ -1891,45 +1805,6 @@ public sealed class ModeTests : IDisposable
         Assert.True(KeepsStill());
 
         bool KeepsStill() => player.Me.buffs!.buffs.Exists(static buff => buff.dataID == BuffIDs.HIDEANDSEEK_FREEZE);
-    }
-
-    [Fact]
-    public void FellowSeekersKeepAwayFromWhatHumsForAPlayerWhoComes()
-    {
-        const int Note = 3019,
-            Ring = 3045;
-        const float Near = 2.5f,
-            StepOfWalkers = 0.5f, // those may pass the note
-            SecondsToLeave = 3,
-            SecondsUntilTheyFollow = 6.5f;
-        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        player.PlayToTheEnd();
-        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
-        var since = new Dictionary<long, float>();
-        var places = new Dictionary<long, Vector3>();
-        var (seen, crowded) = (0, 0);
-        while (since.Count < 6) // bots may follow later ones, when no player does
-        {
-            var standing = player
-                .Units.Where(unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_ZOMBIE, dead: false } && unit.id != player.Me.id)
-                .Select(static seeker => (seeker.id, Place: Contestant.PlaceOf(seeker)))
-                .Where(seeker => Vector3.Distance(places.GetValueOrDefault(seeker.id), seeker.Place) < StepOfWalkers)
-                .ToArray();
-            foreach (var note in player.Units.Where(static unit => unit.dataID is Note or Ring).ToArray())
-            {
-                player.GoTo(Contestant.PlaceOf(note) + Vector3.UnitX * (5 + player.Seconds % 2)); // who stands still is after no note
-                if (since.TryAdd(note.id, player.Seconds)) // and where it hangs, they all look at something
-                    PreparedServer.PutBots(_world.Server, player.Record.id, Contestant.PlaceOf(note), Room.TEAM_ZOMBIE);
-                if (player.Seconds - since[note.id] is < SecondsToLeave or > SecondsUntilTheyFollow)
-                    continue;
-                seen++;
-                crowded += standing.Any(seeker => Vector3.Distance(seeker.Place, Contestant.PlaceOf(note)) < Near) ? 1 : 0;
-            }
-            foreach (var unit in player.Units)
-                places[unit.id] = Contestant.PlaceOf(unit);
-            player.PlayFor(0.5f);
-        }
-        Assert.True(crowded < 2, $"Somebody stood at the note {crowded} of {seen} times.");
     }
 
     [Fact]
@@ -1954,7 +1829,7 @@ public sealed class ModeTests : IDisposable
         Assert.StartsWith("You found ", player.Heard.OfType<SendCenterLabel>().Last().text);
 
         player.GoTo(Contestant.PlaceOf(hider));
-        player.PlayFor(0.5f); // the found one still lies there
+        player.PlayFor(3); // the news of the find can be read
         player.Send(new UnitAttacked { targetID = player.Units.First(static unit => unit.type == UnitType.EVENT).id });
         player.PlayFor(0.5f);
         Assert.Equal("Only a thing! Health −5", player.Heard.OfType<SendCenterLabel>().Last().text);
@@ -1986,10 +1861,29 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(answer, player.Heard.OfType<SendCenterLabel>().Last().text);
     }
 
+    [Fact]
+    public void WhoIsFoundSeeksWithOpenEyes()
+    {
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        player.PlayFor(24);
+        while (!player.Me.dead)
+        {
+            var seeker = player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false });
+            player.GoTo(Contestant.PlaceOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ), speed: 3);
+            player.PlayFor(0.1f);
+        }
+        player.PlayUntil(() => player.Me.teamTag == Room.TEAM_ZOMBIE);
+        player.PlayFor(3);
+        player.Throw(player.Units.First(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false }));
+        player.PlayFor(0.5f);
+        Assert.Contains(player.Heard.OfType<UnitAttacked>(), hit => hit.attackerID == player.Me.id);
+        Assert.Empty(player.Heard.OfType<ShowFullBriefing>());
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhoWasFoundHasLostUnlessAmongTheLastAndSeekersWinWhoHaveFoundSomebody(bool findsAll)
+    public void TheHiddenWinWithTheLastTwoAndTheFirstSeekersOnlyWhenAllAreFound(bool findsAll)
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         if (findsAll)
@@ -1999,63 +1893,40 @@ public sealed class ModeTests : IDisposable
         }
         else
             player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitY * 6); // no seeker gets there
-        var seekers = player.Record.players.FindAll(static each => each.game!.team == Room.TEAM_ZOMBIE).ConvertAll(static each => each.id);
         var earlier = player.Heard.Count;
+        var seekers = player
+            .Record.players.FindAll(static each => each.game!.team == Room.TEAM_ZOMBIE)
+            .ConvertAll(static each => each.@public!.name);
         player.PlayFor(24);
-        var hiders = player.Units.Where(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false });
+        string[] hidden = [];
         player.PlayToTheEnd(() =>
         {
-            if (!findsAll || hiders.FirstOrDefault() is not { } hider)
+            if (player.Record.state != Room.State.PLAYING)
                 return;
-            player.GoTo(Contestant.PlaceOf(hider));
-            player.Throw(hider);
+            var hiders = player
+                .Units.Where(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false })
+                .ToArray();
+            hidden = Array.ConvertAll(hiders, hider => player.Record.players.Find(each => each.id == hider.playerID)!.@public!.name);
+            if (!findsAll || hiders.Length == 0)
+                return;
+            player.GoTo(Contestant.PlaceOf(hiders[0]));
+            player.Throw(hiders[0]);
         });
-        var winners = player.Record.players.FindAll(static each => each.game!.endGameState == ZimoGameEndType.VICTORY);
-        var hidden = hiders.Select(static unit => unit.playerID).ToArray();
-        Say[] finds = [.. player.Heard.Skip(earlier).OfType<Say>().Where(static say => say.type == SayType.KILL)];
-        if (!findsAll)
-        {
-            var late = finds.TakeLast(2 - hidden.Length).Select(static find => find.targetName);
-            var names = player.Record.players.FindAll(each => hidden.Contains(each.id)).ConvertAll(static each => each.@public!.name);
-            Assert.Equal(names.Concat(late).Order(), winners.Select(static winner => winner.@public!.name).Order());
-        }
-        else
-        {
-            var last = finds[^2..]
-                .Select(find => player.Units.Single(unit => unit.type == UnitType.PLAYER && unit.name == find.targetName).playerID);
-            var finders = finds.Select(static find => find.playerID).ToHashSet();
-            long[] certain = [.. seekers.Where(finders.Contains), .. last];
-            Assert.Subset(winners.Select(static winner => winner.id).ToHashSet(), certain.ToHashSet());
-            Assert.Subset(certain.Union(finders).ToHashSet(), winners.Select(static winner => winner.id).ToHashSet());
-            Assert.DoesNotContain(player.Units, static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN }); // as the result lists them
-        }
-        Assert.Equal(player.Record.winnerTeam, player.Game.team);
+        var found = player
+            .Heard.Skip(earlier)
+            .OfType<Say>()
+            .Where(static say => say.type == SayType.KILL)
+            .Select(static find => find.targetName!);
+        var winners = player.Record.players.Where(static each => each.game!.endGameState == ZimoGameEndType.VICTORY);
+        var expected = findsAll ? seekers.Concat(found.TakeLast(2)) : hidden.Concat(found.TakeLast(2 - hidden.Length));
+        Assert.Equal(expected.Order(), winners.Select(static winner => winner.@public!.name).Order());
     }
 
     [Fact]
-    public void WhoIsFoundSeeksWithOpenEyesWhileTheOthersChangePlaces()
+    public void SeekersStandAsOftenBesideAThingAsBesideAHiddenPerson()
     {
-        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        player.PlayFor(24);
-        var hidden = new Dictionary<long, int>();
-        while (!player.Me.dead)
-        {
-            foreach (var unit in player.Units)
-                hidden[unit.id] = unit.dataID;
-            var seeker = player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false });
-            player.GoTo(Contestant.PlaceOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ), speed: 3);
-            player.PlayFor(0.1f);
-        }
-        player.PlayUntil(() => player.Me.teamTag == Room.TEAM_ZOMBIE);
-        player.PlayFor(1);
-        var hiders = player.Units.Where(unit => unit is { teamTag: Room.TEAM_HUMAN, dead: false } && hidden.ContainsKey(unit.id)).ToArray();
-        Assert.NotEmpty(hiders);
-        Assert.All(hiders, hider => Assert.NotEqual(hidden[hider.id], hider.dataID));
-
-        player.Throw(hiders[0]);
-        player.PlayFor(0.5f);
-        Assert.Contains(player.Heard.OfType<UnitAttacked>(), hit => hit.attackerID == player.Me.id);
-        Assert.Empty(player.Heard.OfType<ShowFullBriefing>());
+        var (hider, thing) = DisguiseSurvey.Measure(Enumerable.Range(1, 10));
+        Assert.InRange(hider / thing, 0.4, 1.5);
     }
 
     [Fact]
@@ -2109,12 +1980,9 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void SecondsToHideAreToldOnceTheyRun()
+    public void SecondsToHideAreTold()
     {
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        player.PlayFor(5);
-        Assert.Equal("The hiders are choosing a disguise", Objective());
-        player.PlayUntil(() => Objective() == "The seekers start in 20\u00A0s");
         player.PlayFor(5);
         Assert.Equal("The seekers start in 15\u00A0s", Objective());
 

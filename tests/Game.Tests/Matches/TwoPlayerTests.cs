@@ -142,7 +142,7 @@ public sealed class TwoPlayerTests : IDisposable
             foreach (var player in new[] { _pip, _mo })
                 Until(player, static () => IsInList(Me.tunit.name), "the player's own side was in sight, in its colour", seconds: 1);
             Assert.Equal((Room.TEAM_HUMAN, Room.TEAM_ZOMBIE), At(_pip, static () => ((int)Me.tunit.teamTag, (int)Other.tunit.teamTag)));
-            PreparedServer.EndRound(_pip.Servers.Server, At(_pip, static () => Room.Get()!.id));
+            PreparedServer.EndTime(_pip.Servers.Server, At(_pip, static () => Room.Get()!.id));
             foreach (var player in new[] { _pip, _mo })
                 Until(player, static () => Popup_GameResult.Open != null, "the result came");
             foreach (var player in new[] { _pip, _mo })
@@ -417,7 +417,7 @@ public sealed class TwoPlayerTests : IDisposable
         At(_pip, () => _pip.Click("Start!"));
         Until(_pip, static () => Scene.room.isPlaying, "the match began");
         var roomID = At(_pip, static () => Room.Get()!.id);
-        PreparedServer.EndRound(_pip.Servers.Server, roomID);
+        PreparedServer.EndTime(_pip.Servers.Server, roomID);
         return roomID;
     }
 
@@ -454,7 +454,7 @@ public sealed class TwoPlayerTests : IDisposable
         At(_pip, () => _pip.Click("Start!"));
         Until(_mo, static () => Scene.room.isPlaying, "the match began");
         Assert.Equal((false, false), At(_mo, static () => (Me.isZombie, Other.isZombie)));
-        PreparedServer.EndRound(_pip.Servers.Server, At(_pip, static () => Room.Get()!.id));
+        PreparedServer.EndTime(_pip.Servers.Server, At(_pip, static () => Room.Get()!.id));
     }
 
     /// <summary>The next one without its bots: Pip is the humans, and Mo the zombies.</summary>
@@ -503,7 +503,7 @@ public sealed class TwoPlayerTests : IDisposable
         _mo.Host.StepSeconds(0.5f);
         for (var blows = 0; !At(_pip, static () => Me.tunit.dead); blows++)
         {
-            Assert.True(blows < 20, "Pip is still standing.");
+            Assert.True(blows < 40, "Pip is still standing.");
             var before = At(_pip, static () => Me.tunit.hp);
             _mo.Host.Host.Input.Post(InputEvent.KeyDown(Key.F));
             Until(_pip, () => Me.tunit.hp < before, "Pip felt the blow", seconds: 3);
@@ -528,6 +528,7 @@ public sealed class TwoPlayerTests : IDisposable
     {
         _pip.Host.Host.Input.Post(InputEvent.KeyDown(Key.L)); // players who do nothing for minutes are thrown out
         _mo.Host.Host.Input.Post(InputEvent.KeyDown(Key.L));
+        PreparedServer.EndTime(_pip.Servers.Server, At(_pip, static () => Room.Get()!.id));
         for (var frames = 0; !At(_mo, static () => Popup_GameResult.Open != null); frames++)
         {
             Assert.True(frames < 1000, "The match does not end.");

@@ -216,7 +216,7 @@ public sealed class MeetingTests
         heron.World.SendPacket(new GotInviteReply { targetID = world.Otter });
         world.World.Host.StepUntil(() => IsTold("Heron cannot join right now"), "the player read that Heron does not come");
         Assert.Null(GameManager.Get().GetPopup<Popup_Alert>()); // it would hold the keys
-        PreparedServer.EndRound(world.World.Servers.Server, Room.Get()!.troom.id);
+        PreparedServer.EndTime(world.World.Servers.Server, Room.Get()!.troom.id);
         world.World.Host.StepUntil(static () => Popup_GameResult.Open != null, "the match was over", 30);
         world.World.Host.StepUntil(
             () =>

@@ -88,7 +88,7 @@ public static class TwinMatch
     {
         if (Room.Get()!.timer <= 0)
             return; // it has no end
-        PreparedServer.EndRound(preview.Server.Server, Room.Get()!.id);
+        PreparedServer.EndTime(preview.Server.Server, Room.Get()!.id);
         preview.Test.StepUntil(static () => Popup_GameResult.Open != null, "the result was there");
         preview.Wait(SecondsUntilMusic);
     }

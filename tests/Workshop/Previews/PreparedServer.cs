@@ -76,7 +76,7 @@ public sealed class PreparedServer : IDisposable
     /// <summary>The blocks of a map on which nobody has built yet, as the text of a map has them.</summary>
     public static void LayBlocks(Server server, long map, string blocks) => server.Plots.Open(map, () => Ground.ReadBlocks(blocks));
 
-    /// <summary>Its time is up. Where it is level, the extra time begins.</summary>
+    /// <summary>Its time is up.</summary>
     public static void EndTime(Server server, long roomID)
     {
         var match = server.Hall.Find(roomID)!.Match!;
@@ -84,12 +84,15 @@ public sealed class PreparedServer : IDisposable
         match.Step(match.Now);
     }
 
-    /// <summary>The same, and no extra time.</summary>
-    public static void EndRound(Server server, long roomID)
+    /// <summary>Both sides are so many points further.</summary>
+    public static void AddPoints(Server server, long roomID, int points)
     {
-        EndTime(server, roomID);
-        if (server.Hall.Find(roomID)!.Match!.IsPlaying)
-            EndTime(server, roomID);
+        var teams = server.Hall.Find(roomID)!.Match!.Teams;
+        for (var i = 0; i < points; i++)
+        {
+            teams.AddPoint(Rules.Humans);
+            teams.AddPoint(Rules.Zombies);
+        }
     }
 
     /// <summary>Knocks a player out, as the last blow does.</summary>
@@ -257,7 +260,7 @@ public sealed class PreparedServer : IDisposable
             static (match, fighter) =>
             {
                 match.KnockOut(fighter);
-                if (match.Rules.SellsRevivals)
+                if (match.Rules.Settings.SellsRevivals)
                     match.OfferRevival(fighter);
             }
         );

@@ -38,7 +38,7 @@ public static class BalanceSurvey
             began = began == 0 ? match.Now : began;
             outcome.Seconds = match.Now - began;
             var me = player.Me;
-            var isBitten = match.Rules is Hunt && me.Unit.teamTag == Rules.Zombies;
+            var isBitten = match.Rules is Hunt or Infection && me.Unit.teamTag == Rules.Zombies;
             if (me.Unit.dead && !wasDown || isBitten && !wasBitten)
                 outcome.Falls++;
             if (isBitten && !wasBitten)
@@ -61,10 +61,10 @@ public static class BalanceSurvey
             }
             Watch(match, outcome);
             idleness.Watch(player, SurveyRoom.Step);
-            if (match.Rules is Hunt)
+            if (match.Rules is Hunt or Infection)
                 plight.Watch(player, SurveyRoom.Step);
-            leads.Add((outcome.Seconds, match.Rules.LeadOf(me.Game.team)));
-            if (match.Rules is Hunt)
+            leads.Add((outcome.Seconds, match.Teams.LeadOf(me.Game.team)));
+            if (match.Rules is Hunt or Infection)
                 outcome.HumansLeft.Add(match.People.Count(static person => person.Game.team == Rules.Humans));
             else if (match.Rules is HideAndSeek or Footsteps)
                 outcome.HumansLeft.Add(match.Living(Rules.Humans).Count());
@@ -80,14 +80,14 @@ public static class BalanceSurvey
         (outcome.BitesNearFriends, outcome.BitesLookedOn) = (plight.BitesNearFriends, plight.BitesLookedOn);
         (outcome.BitesDespitePromise, outcome.PromisesBroken) = (plight.BitesDespitePromise, plight.PromisesBroken);
         var mates = player.Match.People.Where(mate => mate != player.Me && mate.Game.team == player.Me.Game.team).ToArray();
-        outcome.HaveHumansWon = player.Match.Rules is Hunt && player.Match.WinnerTeam == Rules.Humans;
+        outcome.HaveHumansWon = player.Match.Rules is Hunt or Infection && player.Match.WinnerTeam == Rules.Humans;
         (outcome.HasWon, outcome.Experience) = (player.Me.HasWon, player.Me.Game.gotEXP);
         if (player.Match.Rules is Temple)
             (outcome.Falls, player.Knockouts[player.Me.Unit.id]) = (player.Me.Score.Falls, player.Me.Score.Kills); // nobody is hurt there
         outcome.Knockouts = player.Knockouts.GetValueOrDefault(player.Me.Unit.id);
         outcome.Interruptions = player.Interruptions;
         outcome.Progress = player.Me.Score.Progress;
-        outcome.Catches = player.Match.Rules is Hunt ? player.Me.Score.Kills : 0;
+        outcome.Catches = player.Match.Rules is Hunt or Infection ? player.Me.Score.Kills : 0;
         outcome.KnockoutsOfMates = mates.Sum(mate => player.Knockouts.GetValueOrDefault(mate.Unit.id));
         outcome.FallsOfMates = mates.Sum(static mate => mate.Score.Falls);
         outcome.HitsOfSide = player.Match.People.Where(person => person.Game.team == player.Me.Game.team).Sum(static one => one.Score.Hits);

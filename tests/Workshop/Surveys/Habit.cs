@@ -19,17 +19,15 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         DistanceOfBodies = 1,
         DistanceToSettle = 0.3f,
         DistanceToSlipAway = 3,
+        DistanceOutOfSight = 5,
         DistanceOfCrowd = 4,
-        DistanceToLookAround = 2,
-        RadiusOfRing = 3.2f,
         RadiusOfNook = 2.6f,
         RadiusUnderLamp = 1.5f;
 
     private const int NooksToChooseFrom = 12,
         LairsToChooseFrom = 40;
 
-    private const int FirstDisguise = 210_000,
-        MostToFight = 2,
+    private const int MostToFight = 2,
         FullGauge = 100;
 
     private const double SecondsToNotice = 0.4,
@@ -295,7 +293,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         var sense = new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false);
         return (player, seconds) =>
         {
-            if (player is not { Match.Rules: Hunt or HideAndSeek, Me.Unit.teamTag: Rules.Humans })
+            if (player is not { Match.Rules: Hunt or Infection or HideAndSeek, Me.Unit.teamTag: Rules.Humans })
                 sense.Act(player, seconds);
             else if (player.NearestFoe is { } foe)
                 player.WalkTo(foe.Place, seconds);
@@ -324,14 +322,12 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     {
         private readonly Handiwork _work = new();
         private bool _recovers;
-        private readonly Dictionary<Fighter, Vector3> _facings = [];
         private Vector3? _nextThing;
         private (int Disguise, int Health) _hider;
         private int? _finds;
         private Vector3? _goal;
         private Action<SurveyPlayer, float> _deed = static (_, _) => { };
-        private double _triesAt,
-            _decidesAt,
+        private double _decidesAt,
             _knowsWayAt;
 
         public void Act(SurveyPlayer player, float seconds)
@@ -348,7 +344,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 Tiptoe(player, seconds);
                 return;
             }
-            if (player.Match.Rules is HideAndSeek && (IsLookingForNote(player) || IsSearching(player, seconds)))
+            if (player.Match.Rules is HideAndSeek && (IsLookingForNote(player) || player.NearestFoe == null))
                 return;
             player.Swing();
             if (player.Match.Rules is KitchenWars { ZombieGauge: >= FullGauge } && player.Foes.Any(static other => other.Width > 2))
@@ -362,27 +358,44 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         }
 
         /// <summary>
-        /// Among things of the same kind. It takes some skill to settle down there, and to slip away to the next one from under a note.
+        /// Among things of the same kind, and elsewhere once it was struck. It takes some skill to settle down, and to move on from under a note as
+        /// long as no seeker is near the way.
         /// </summary>
         private void Hide(SurveyPlayer player, float seconds)
         {
             var me = player.Me;
-            if (_hider != (me.Unit.dataID, me.Unit.hp))
-                (_hider, _nextThing) = ((me.Unit.dataID, me.Unit.hp), null); // another disguise, or time to run
-            if (isSkilled && player.IsHumming(me))
-                _nextThing ??= player
-                    .Things.Where(thing => thing.dataID == me.Unit.dataID)
-                    .Select(Fighter.PlaceOf)
-                    .Where(place => Vector3.Distance(place, me.Place) > DistanceToSlipAway)
-                    .MinBy(place => Vector3.Distance(place, me.Place));
-            if ((_nextThing ?? player.Match.Rules.AimOf(me)) is not { } place)
+            var isThere = _nextThing is { } aim && Vector3.Distance(me.Place with { Y = aim.Y }, aim) < DistanceToWork;
+            var isSeen = me.SeenFrom > 0 && player.NearestFoe is { } foe && player.DistanceTo(foe) < DistanceOutOfSight;
+            var isHunted = me.Unit.hp < _hider.Health || isSkilled && isThere && isSeen;
+            if (_hider.Disguise != me.Unit.dataID || isHunted || isSkilled && isThere && player.IsHumming(me))
+            {
+                var alike = player.Things.Where(thing => thing.dataID == me.Unit.dataID).Select(Fighter.PlaceOf).ToArray();
+                var next = alike
+                    .Where(place => Vector3.Distance(place, me.Place) > (isHunted ? DistanceToFlee : DistanceToSlipAway))
+                    .OrderBy(place => isSkilled && !IsClear(player, place))
+                    .ThenBy(place =>
+                        isSkilled && !isHunted ? -alike.Count(other => Vector3.Distance(other, place) < DistanceOutOfSight) : 0
+                    )
+                    .ThenBy(place => Vector3.Distance(place, me.Place))
+                    .FirstOrDefault();
+                if (next != default && (isHunted || !isThere || IsClear(player, next)))
+                    (_nextThing, isThere) = (next, false);
+            }
+            _hider = (me.Unit.dataID, me.Unit.hp);
+            if (_nextThing is not { } place)
                 return;
-            var isThere = Vector3.Distance(me.Place with { Y = place.Y }, place) < (_nextThing == null ? DistanceToSettle : DistanceToWork);
             if (isSkilled && isThere != me.Game.observing)
                 player.Send(new UnitShotSkill { dataSkillID = SkillIDs.HIDEANDSEEK_FREEZE });
             else if (!isThere)
                 player.WalkTo(place, seconds);
         }
+
+        /// <summary>No foe is near the way there.</summary>
+        private static bool IsClear(SurveyPlayer player, Vector3 place) =>
+            Enumerable
+                .Range(1, 4)
+                .Select(part => Vector3.Lerp(player.Me.Place, place, part / 4f))
+                .All(step => player.Foes.All(foe => Vector3.Distance(foe.Place, step) > DistanceOutOfSight));
 
         /// <summary>
         /// Runs while Grandma counts, and stops a moment after she has turned round. With some skill a player stops when she looks over her
@@ -407,58 +420,15 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             return player.Match.Now < _knowsWayAt;
         }
 
-        /// <summary>Looks at the things in the ring. One that turns is somebody; if none is seen to, the player tries one after the other.</summary>
-        private bool IsSearching(SurveyPlayer player, float seconds)
-        {
-            if (player.Suspect is { Unit: { dead: false, teamTag: Rules.Humans } } || player.NearestFoe != null)
-                return false;
-            player.Suspect = null;
-            if (player.Things.FirstOrDefault(static thing => thing.dataID == UnitRows.Ring) is not { } ring)
-                return true;
-            var middle = Fighter.PlaceOf(ring);
-            if (Vector3.Distance(middle with { Y = player.Me.Place.Y }, player.Me.Place) > DistanceToLookAround)
-            {
-                player.WalkTo(middle, seconds);
-                _triesAt = player.Match.Now + secondsToFindWay;
-                return true;
-            }
-            var hiders = player.Match.Living(Rules.Humans).Where(hider => Vector3.Distance(hider.Place, middle) < RadiusOfRing).ToArray();
-            foreach (var hider in hiders)
-                if (
-                    _facings.TryGetValue(hider, out var facing)
-                    && facing != hider.Facing
-                    && player.Chance.NextSingle() < (isSkilled ? 0.6f : 0.3f)
-                )
-                    player.Suspect = hider;
-            _facings.Clear();
-            foreach (var hider in hiders)
-                _facings[hider] = hider.Facing;
-            if (player.Suspect != null || player.Match.Now < _triesAt)
-                return true;
-            _triesAt = player.Match.Now + secondsToFindWay / 2;
-            TUnit[] things =
-            [
-                .. hiders.Select(static hider => hider.Unit),
-                .. player.Things.Where(thing =>
-                    thing.dataID > FirstDisguise && Vector3.Distance(Fighter.PlaceOf(thing), middle) < RadiusOfRing
-                ),
-            ];
-            if (things.Length == 0)
-                return true;
-            var tried = things[player.Chance.Next(things.Length)];
-            player.Suspect = Array.Find(hiders, hider => hider.Unit == tried);
-            if (player.Suspect == null)
-                player.Send(new UnitAttacked { targetID = tried.id });
-            return true;
-        }
-
         private Action<SurveyPlayer, float> Decide(SurveyPlayer player)
         {
             if (IsUnderCircle(player, player.Me.Place))
                 return LeaveCircles;
-            if (player.NearestFoe is not { } foe || player.Match.Rules is Temple)
-                return Pursue; // up there nobody is hurt, and who steps back falls off
-            if (player.Me.Unit.teamTag == Rules.Zombies && player.Match.Rules is Hunt)
+            if (player.NearestFoe is not { } foe)
+                return Pursue;
+            if (player.Match.Rules is Temple) // nobody is hurt there
+                return isSkilled ? PushOff : Pursue;
+            if (player.Me.Unit.teamTag == Rules.Zombies && player.Match.Rules is Hunt or Infection)
                 return Chase;
             if (isSkilled && HasToRun(player, foe))
                 return RunAway;
@@ -507,10 +477,20 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 player.Throw(foe);
         }
 
+        /// <summary>Stays up there, and strikes from as far as possible and with the middle behind, so that the foe falls off and not the player.</summary>
+        private static void PushOff(SurveyPlayer player, float seconds)
+        {
+            var foe = player.Foes.Where(static foe => foe.Place.Y > Temple.LowestOfTop).MinBy(player.DistanceTo);
+            if (player.Me.Place.Y < Temple.LowestOfTop || foe == null)
+                player.WalkTo(Temple.Top, seconds);
+            else
+                player.WalkTo(foe.Place + foe.WayTo(Temple.Top) * (SurveyPlayer.Reach - 0.4f), seconds);
+        }
+
         private static Vector3? GoalOf(SurveyPlayer player)
         {
             if (player.Match.Rules is Temple)
-                return Temple.Top;
+                return player.Me.Place.Y < Temple.LowestOfTop ? Temple.Top : null;
             var things = player.Things.ToArray();
             var goal = Array.Find(things, static thing => thing.dataID == UnitRows.Light)
                 ?? Array.Find(things, static thing => thing.dataID == UnitIDs.PART_BOX || Handiwork.IsFind(thing))

@@ -14,7 +14,7 @@ internal sealed class Onlooker(Fighter fighter)
     /// <summary>Of the health: who has less may well keep out of it.</summary>
     private const float PartToFight = 0.6f;
 
-    private Vector3 _place;
+    private Vector3? _place;
     private int _blows;
     private double _since;
 
@@ -26,7 +26,8 @@ internal sealed class Onlooker(Fighter fighter)
             fighter.Unit.dead
             || blows != _blows
             || fighter.Unit.hp < fighter.Unit.maxHP * PartToFight
-            || Vector3.Distance(fighter.Place, _place) > DistanceThatCounts
+            || _place is not { } place
+            || Vector3.Distance(fighter.Place, place) > DistanceThatCounts
             || !match.Living(3 - fighter.Game.team).Any(foe => Vector3.Distance(foe.Place, fighter.Place) < DistanceToFoe)
         )
             (_place, _blows, _since) = (fighter.Place, blows, match.Now);

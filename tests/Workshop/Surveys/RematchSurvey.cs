@@ -90,7 +90,7 @@ public static class RematchSurvey
 
     /// <summary>In hide and seek, chance chooses what stands about.</summary>
     private static string Describe(IGrouping<int, TUnit> things) =>
-        Clutter.All.Contains(things.Key) ? "furniture in the field" : $"{things.Count()} x {things.Key} in the field";
+        Disguises.All.Contains(things.Key) ? "furniture in the field" : $"{things.Count()} x {things.Key} in the field";
 
     /// <summary>Anything but a positive number is that of the map.</summary>
     private static float FogFor(Fighter fighter, TField field) => Math.Max(0, fighter.IsZombie ? field.zombieFog : field.humanFog);
@@ -104,7 +104,7 @@ public static class RematchSurvey
             $"{unit.hp} of {unit.maxHP}",
             $"speed {unit.moveSpeed}",
             unit.dead ? "lies there" : "stands",
-            $"hidden {fighter.IsHidden}",
+            $"seen from {fighter.SeenFrom}",
             $"buffs {string.Join('/', (unit.buffs?.buffs ?? []).Select(static buff => buff.dataID).Order())}",
             $"skills {game.equipSkills.Count}",
             $"tasks {string.Join('/', game.achievements.Select(static task => $"{task.id}: {task.param1}"))}",

@@ -158,13 +158,12 @@ public static class ResultSurvey
     public sealed record Row
     {
         private readonly string _name;
-        private readonly bool _isToldBeside;
 
         internal Row(Fighter person, Match match)
         {
             var (game, rules) = (person.Game, match.Rules);
             (IsReader, Reason) = (person.Owner != null, match.ReasonFor(person));
-            (_name, _isToldBeside) = (person.Unit.name, rules is HideAndSeek);
+            _name = person.Unit.name;
             (HasWon, IsBest, Experience) = (person.HasWon, game.isMVP, game.gotEXP);
             IsZombie = game.team == Rules.Zombies;
             HasGotAway = game.endGameState == Rules.Escaped && !IsZombie;
@@ -173,10 +172,7 @@ public static class ResultSurvey
             HasFoundPlenty = (rules as Hunt)?.HasFoundPlenty(person) == true;
             Found = IsHunted ? person.Score.Progress : 0;
             IsMisplaced = IsHunted ? person.Unit.teamTag != game.team : person.Unit.teamTag == Rules.Zombies && !IsZombie;
-            Numbers =
-                _isToldBeside ? [person.Score.Kills, person.Score.Pluck, person.Score.Progress]
-                : IsZombie ? [game.kills, game.deads, game.assists]
-                : [game.getParts, game.kills, game.assists];
+            Numbers = IsZombie ? [game.kills, game.deads, game.assists] : [game.getParts, game.kills, game.assists];
         }
 
         /// <summary>The player, who reads that beside the tables.</summary>
@@ -209,20 +205,15 @@ public static class ResultSurvey
         public IReadOnlyList<int> Numbers { get; }
 
         /// <summary>
-        /// By the first number, and then by the last: the one in the middle may be of hits taken. Beside the tables all three count, and only
-        /// who has no more of any has done less.
+        /// By the first number, and then by the last: the one in the middle may be of hits taken.
         /// </summary>
-        public int CompareTo(Row other) =>
-            !_isToldBeside ? (Numbers[0], Numbers[^1]).CompareTo((other.Numbers[0], other.Numbers[^1]))
-            : Numbers.SequenceEqual(other.Numbers) ? 0
-            : Numbers.Zip(other.Numbers).All(static pair => pair.First <= pair.Second) ? -1
-            : 1;
+        public int CompareTo(Row other) => (Numbers[0], Numbers[^1]).CompareTo((other.Numbers[0], other.Numbers[^1]));
 
         /// <summary>Enough to stand above those who have caught more. The last column tells.</summary>
         public bool HasFoundMoreThan(Row other) => HasFoundPlenty && Numbers[^1] > other.Numbers[^1];
 
-        /// <summary>They stand in one table. Where it is told beside both, the other one has done as much of everything.</summary>
-        public bool IsLike(Row other) => _isToldBeside ? CompareTo(other) <= 0 : IsZombie == other.IsZombie;
+        /// <summary>They stand in one table.</summary>
+        public bool IsLike(Row other) => IsZombie == other.IsZombie;
 
         public override string ToString() =>
             $"{_name} ({string.Join('/', Numbers)}, {Experience} EXP) {(HasWon ? "won" : "lost")}{(IsBest ? " with the crown" : "")}";

@@ -46,7 +46,7 @@ public sealed class Shoves
     {
         if (match.Rules is not Temple)
             return;
-        var isOnTop = Temple.IsOnTop(_fighter);
+        var isOnTop = Temple.IsOnTop(_fighter.Place);
         if (_fighter.Score.HitsTaken > _hits && _wasOnTop)
         {
             _blowAt = match.Now;

@@ -88,9 +88,6 @@ internal sealed class SurveyPlayer : ILink
 
     public float Health => (float)Me.Unit.hp / Me.Unit.maxHP;
 
-    /// <summary>In hide and seek, the thing that is taken for somebody.</summary>
-    public Fighter? Suspect { get; set; }
-
     /// <summary>How often work at a find had to begin anew.</summary>
     public int Interruptions { get; set; }
 
@@ -286,7 +283,6 @@ internal sealed class SurveyPlayer : ILink
     /// <summary>As hiders do who keep still, unless they hum or have just been hit.</summary>
     private bool PassesForThing(Fighter other) =>
         Match.Rules is HideAndSeek
-        && other != Suspect
         && other is { Unit.teamTag: Rules.Humans, Velocity: { X: 0, Z: 0 } }
         && other.Unit.hp == other.Unit.maxHP
         && !IsHumming(other);

@@ -70,11 +70,11 @@ internal sealed class SurveyRoom : IDisposable
         Player.Knockouts.Clear();
     }
 
-    /// <summary>Its time is up, also the extra time.</summary>
+    /// <summary>Its time is up.</summary>
     public void EndMatch()
     {
         if (Match.IsPlaying)
-            PreparedServer.EndRound(_server, Match.Record.id);
+            PreparedServer.EndTime(_server, Match.Record.id);
     }
 
     public void Dispose() => _server.Dispose();

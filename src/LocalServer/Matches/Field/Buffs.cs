@@ -33,7 +33,8 @@ internal sealed class Buffs(Match match)
         TellEnd(lasting);
         (fighter.Unit.buffs ??= new TUnitBuffs()).buffs.Add(told);
         fighter.Unit.moveSpeed = (int)(fighter.Unit.moveSpeed * row.Speed);
-        fighter.IsHidden |= buff == Bag;
+        if (buff == Bag)
+            fighter.SeenFrom = Fighter.Near;
     }
 
     public void End(Fighter fighter, int buff)
@@ -91,7 +92,8 @@ internal sealed class Buffs(Match match)
     {
         var unit = ended.Fighter.Unit;
         _all.Remove(ended);
-        ended.Fighter.IsHidden &= ended.Buff != Bag;
+        if (ended.Buff == Bag)
+            ended.Fighter.SeenFrom = Fighter.Far;
         unit.buffs?.buffs.RemoveAll(buff => buff.dataID == ended.Buff);
         if (ended.SpeedsSet == ended.Fighter.SpeedsSet)
             unit.moveSpeed = (int)Math.Round(unit.moveSpeed / ended.Speed); // each fighter has a speed of its own

@@ -33,7 +33,7 @@ internal sealed class Hideouts(Match match)
         if (match.Now < _coverEnds[fighter])
         {
             _hidden.Add(fighter);
-            fighter.IsHidden = true;
+            fighter.SeenFrom = Fighter.Near;
         }
         else
         {
@@ -44,7 +44,7 @@ internal sealed class Hideouts(Match match)
     public void Leave(Fighter fighter)
     {
         if (_hidden.Remove(fighter))
-            fighter.IsHidden = false;
+            fighter.SeenFrom = Fighter.Far;
     }
 
     public void Step()

@@ -17,7 +17,7 @@ internal sealed class Snacks(Match match, Buffs buffs)
             case SnackRows.Sandwich when unit.hp < unit.maxHP:
                 match.Heal(fighter, HealthPerSandwich);
                 return true;
-            case SnackRows.Sandwich when !match.Rules.IsGame && !buffs.Has(fighter, BuffRows.Fast): // nobody is ever hurt there
+            case SnackRows.Sandwich when !match.Rules.Settings.IsGame && !buffs.Has(fighter, BuffRows.Fast): // nobody is ever hurt there
             case SnackRows.Boots when !buffs.Has(fighter, BuffRows.Fast):
                 buffs.Give(fighter, BuffRows.Fast, SecondsOfHelp);
                 break;

@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>A clan meets and plays. Every hit on the target counts for all of them.</summary>
-internal sealed class ClanHome(Match match) : Rules(match)
+internal sealed class ClanHome(Match match) : FormerRules(match)
 {
     private const string Target = "target";
 

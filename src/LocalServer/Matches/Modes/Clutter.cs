@@ -3,123 +3,100 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>
-/// What stands about in hide and seek: a few kinds of things, each in small heaps all over the map. One more does not show.
-/// </summary>
+/// <summary>What stands about in hide and seek: a few kinds of things, each in small heaps all over the map. One more does not show.</summary>
 internal sealed class Clutter(Match match)
 {
-    private const int KindsInPlay = 6,
-        HeapsOfEach = 4,
+    private const int HeapsOfEach = 4,
         ThingsInHeap = 3,
-        MiddlesToTry = 5; // the last heaps only find the gaps between the others, and some are too narrow
+        MiddlesToTry = 5; // some gaps between the other heaps are too narrow
 
-    // Seekers cannot jump, so they must get through between two things, and between a thing and a wall
+    // In blocks. Seekers cannot jump, so they must get through between two things
     private const float RadiusOfHeap = 2.9f,
-        WidthOfAisle = 2;
-    private const int BlocksToWall = 1;
+        WidthOfAisle = 2,
+        DistanceToNextHeap = 6,
+        DistanceOfTouch = 1.4f;
 
-    /// <summary>Nobody begins within a thing.</summary>
-    private const float DistanceToStart = 1.5f;
+    /// <summary>What a thing takes from a seeker's health of 60.</summary>
+    private const int Splinters = 5;
 
-    /// <summary>From there a hider sees where else things of a kind stand.</summary>
-    private const float DistanceInSight = 12;
-
-    /// <summary>
-    /// The unit rows that hiders can turn into. A crate is none of them: maps are full of boxes that look like it, and nobody would know which
-    /// of them count.
-    /// </summary>
-    public static readonly int[] All = [210003, 210009, 210010, .. Enumerable.Range(210011, 14)];
-
-    /// <summary>The places beside each kind's heaps that are still free.</summary>
-    private readonly Dictionary<int, List<Vector3>> _gaps = [];
-
-    public List<int> Kinds { get; } = [];
+    private static readonly Text OnlyThing = new("Server_HideAndSeek_Missed");
 
     /// <summary>What stands there, hiders not counted.</summary>
     public List<TUnit> Things { get; } = [];
 
-    public void Scatter()
+    public void Scatter(IReadOnlyList<int> kinds)
     {
-        _gaps.Clear();
-        Kinds.Clear();
-        Things.Clear();
-        Kinds.AddRange(All.OrderBy(_ => ServerRandom.Current.Next()).Take(KindsInPlay));
-        var free = match.Plan.FindClearings(KindsInPlay * HeapsOfEach * ThingsInHeap, BlocksToWall).Where(IsOffStarts).ToList();
-        foreach (var kind in Kinds)
+        var free = match.Plan.FindClearings(kinds.Count * HeapsOfEach * ThingsInHeap, room: 1);
+        for (var heap = 0; heap < HeapsOfEach; heap++)
+            foreach (var kind in kinds)
+            {
+                var places = Enumerable
+                    .Range(0, MiddlesToTry)
+                    .Select(_ => FindGaps(ServerRandom.Pick(free), free))
+                    .MaxBy(static gaps => gaps.Count)!;
+                foreach (var place in places.Take(ThingsInHeap))
+                    Things.Add(
+                        match.Put(
+                            kind,
+                            place,
+                            new Vector3(ServerRandom.Current.NextSingle() - 0.5f, 0, ServerRandom.Current.NextSingle() - 0.5f)
+                        )
+                    );
+            }
+    }
+
+    /// <summary>A place to hide for a thing of that kind: beside others like it, but not where it is now.</summary>
+    public Vector3 FindPlace(int kind, Vector3 left)
+    {
+        var heaps = Things.Where(thing => thing.dataID == kind && Vector3.Distance(Fighter.PlaceOf(thing), left) > DistanceToNextHeap);
+        var gaps = heaps
+            .OrderBy(static _ => ServerRandom.Current.Next())
+            .Select(thing => FindGaps(Fighter.PlaceOf(thing), match.Plan.Free));
+        return gaps.FirstOrDefault(static gaps => gaps.Count > 0)?[0] ?? ServerRandom.Pick(match.Plan.Free);
+    }
+
+    /// <summary>Things of the same kind that stand around that one.</summary>
+    public int CountLike(TUnit one) =>
+        Things.Count(thing =>
+            thing != one && thing.dataID == one.dataID && Vector3.Distance(Fighter.PlaceOf(thing), Fighter.PlaceOf(one)) < 2 * RadiusOfHeap
+        );
+
+    /// <summary>
+    /// A seeker has struck at a real thing, which breaks and hurts, or at nobody. A swing goes past what the seeker touches, so that is struck,
+    /// whether it is a thing or somebody.
+    /// </summary>
+    public void HandleBlow(Fighter seeker, TUnit? thing)
+    {
+        var near = match.Living(Rules.Humans).Select(static hider => hider.Unit).Concat(Things).MinBy(DistanceTo);
+        thing ??= near != null && DistanceTo(near) < DistanceOfTouch ? near : null;
+        if (thing is { playerID: not 0 })
+            match.Strike(seeker, new UnitAttacked { targetID = thing.id });
+        else if (thing != null && Things.Remove(thing))
         {
-            _gaps[kind] = [];
-            for (var heap = 0; heap < HeapsOfEach && free.Count > 0; heap++)
-                PutHeap(kind, free);
+            match.TakeAway(thing);
+            match.Flash(UnitRows.Puff, Fighter.PlaceOf(thing));
+            seeker.ReadyAt = match.Now + Rules.StrikePause; // the same swing meets nobody behind it
+            match.Hurt(seeker, Splinters);
+            match.Talk.Announce(OnlyThing, seeker, Splinters);
+            if (seeker.Unit.hp == 0)
+                match.KnockOut(seeker);
+            match.Update(seeker);
         }
+
+        float DistanceTo(TUnit unit) => Vector3.Distance(Fighter.PlaceOf(unit), seeker.Place);
     }
 
-    /// <summary>Another kind than that one, with things in sight of the place, or else the one with the nearest.</summary>
-    public int PickNear(Vector3 place, int butNot)
+    /// <summary>Places around that one which leave room between them, and between them and all that stands there.</summary>
+    private List<Vector3> FindGaps(Vector3 middle, IEnumerable<Vector3> free)
     {
-        var kinds = Kinds.FindAll(kind => kind != butNot).OrderBy(DistanceTo).ToArray();
-        return ServerRandom.Pick(kinds[..Math.Max(1, kinds.Count(kind => DistanceTo(kind) < DistanceInSight))]);
-
-        float DistanceTo(int kind) =>
-            Things
-                .Where(thing => thing.dataID == kind)
-                .Select(thing => Vector3.Distance(Fighter.PlaceOf(thing), place))
-                .DefaultIfEmpty(float.PositiveInfinity)
-                .Min();
-    }
-
-    /// <summary>No thing stands within somebody there.</summary>
-    public bool HasRoom(Vector3 place) => Things.TrueForAll(thing => Vector3.Distance(Fighter.PlaceOf(thing), place) > DistanceToStart);
-
-    private bool IsOffStarts(Vector3 place) => match.Plan.Starts.All(start => Vector3.Distance(start, place) > DistanceToStart);
-
-    /// <summary>A place among things of that kind, for one bot.</summary>
-    public Vector3 TakeGap(int kind)
-    {
-        if (_gaps.GetValueOrDefault(kind) is not { Count: > 0 } gaps)
-            return ServerRandom.Pick(match.Plan.Free);
-        var gap = ServerRandom.Pick(gaps);
-        gaps.Remove(gap);
-        return gap;
-    }
-
-    /// <summary>A place beside the nearest thing of that kind which stands elsewhere, for a bot that leaves its own.</summary>
-    public Vector3? FindNextPlace(int kind, Vector3 left)
-    {
-        var next = Things
-            .Where(thing => thing.dataID == kind && Vector3.Distance(Fighter.PlaceOf(thing), left) > 2 * RadiusOfHeap)
-            .MinBy(thing => Vector3.Distance(Fighter.PlaceOf(thing), left));
-        if (next == null)
-            return null;
-        var places = match
-            .Plan.Free.Where(place => Vector3.Distance(place, Fighter.PlaceOf(next)) < RadiusOfHeap)
-            .Where(place => Things.TrueForAll(thing => Vector3.Distance(place, Fighter.PlaceOf(thing)) > WidthOfAisle))
-            .ToArray();
-        return places.Length == 0 ? null : ServerRandom.Pick(places);
-    }
-
-    private void PutHeap(int kind, List<Vector3> free)
-    {
-        var (middle, heap) = Enumerable
-            .Range(0, MiddlesToTry)
-            .Select(_ => ServerRandom.Pick(free))
-            .Select(middle => (Middle: middle, Places: FindPlaces(middle, free)))
-            .MaxBy(static heap => heap.Places.Count);
-        free.RemoveAll(place => Vector3.Distance(place, middle) < RadiusOfHeap);
-        free.RemoveAll(place => heap.Exists(other => Vector3.Distance(other, place) < WidthOfAisle)); // the next heap begins beside it
-        foreach (var place in heap.Take(ThingsInHeap))
-            Things.Add(
-                match.Put(kind, place, new Vector3(ServerRandom.Current.NextSingle() - 0.5f, 0, ServerRandom.Current.NextSingle() - 0.5f))
-            );
-        _gaps[kind].AddRange(heap.Skip(ThingsInHeap));
-    }
-
-    /// <summary>For the things of a heap, and for one hider more.</summary>
-    private static List<Vector3> FindPlaces(Vector3 middle, List<Vector3> free)
-    {
-        var heap = new List<Vector3>();
-        foreach (var place in free.Where(place => Vector3.Distance(place, middle) < RadiusOfHeap).OrderBy(_ => ServerRandom.Current.Next()))
-            if (heap.Count <= ThingsInHeap && heap.TrueForAll(other => Vector3.Distance(other, place) >= WidthOfAisle))
-                heap.Add(place);
-        return heap;
+        var gaps = new List<Vector3>();
+        var taken = Things.Select(Fighter.PlaceOf).Concat(match.Plan.Starts).ToArray();
+        foreach (
+            var place in free.Where(place => Vector3.Distance(place, middle) < RadiusOfHeap)
+                .OrderBy(static _ => ServerRandom.Current.Next())
+        )
+            if (taken.Concat(gaps).All(other => Vector3.Distance(other, place) >= WidthOfAisle))
+                gaps.Add(place);
+        return gaps;
     }
 }

@@ -2,82 +2,113 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Lets hiders choose what they want to be: one of three things, or three others.</summary>
-internal sealed class Disguises(Match match, IReadOnlyList<int> things)
+/// <summary>
+/// Turns people into things. Each chooses one of three, or asks for three others. Foes see a thing that runs, and once it has kept still for a
+/// moment it is one of many.
+/// </summary>
+internal sealed class Disguises(Match match)
 {
-    private const int Choices = 3;
+    private const int KindsInPlay = 6,
+        Choices = 3;
 
-    private const double SecondsToChoose = 15, // after ten, clients choose for their players
-        SecondsToReroll = 15; // the seekers wait meanwhile
+    private const double SecondsToSettle = 2;
+    private const float SpeedThatShows = 1,
+        DistanceToSee = 4.5f;
 
-    private static readonly Text LastRoll = new("Server_HideAndSeek_LastRoll");
+    /// <summary>
+    /// The unit rows that hiders can turn into. A crate is none of them: maps are full of boxes that look like it, and nobody would know which
+    /// of them count.
+    /// </summary>
+    public static readonly int[] All = [210003, 210009, 210010, .. Enumerable.Range(210011, 14)];
 
     private readonly Dictionary<Fighter, int[]> _offers = [];
+    private readonly Dictionary<Fighter, double> _showsUntil = [];
 
-    /// <summary>Each new offer gives the full time again, as clients show it.</summary>
-    private double _openUntil;
+    /// <summary>Those of this match.</summary>
+    public int[] Kinds { get; } = Shuffle(All, KindsInPlay);
 
-    /// <summary>Somebody has not chosen yet.</summary>
-    public bool IsOpen => _offers.Count > 0 && match.Now < _openUntil;
-
-    public void Offer(Fighter fighter) => Tell(fighter, Draw(fighter));
-
-    /// <summary>Sends a player again the offer that is still open.</summary>
-    public void Remind(Fighter fighter)
+    public void PutOn(Fighter hider)
     {
-        if (!_offers.TryGetValue(fighter, out var offer))
-            return;
-        _openUntil = match.Now + SecondsToChoose;
-        Tell(fighter, offer);
+        (hider.Unit.dataID, hider.SeenFrom) = (ServerRandom.Pick(Kinds), 0);
+        hider.PutWeaponAway();
+        hider.Game.equipSkills.Clear();
+        hider.Game.equipSkills.Add(SkillIDs.HIDEANDSEEK_FREEZE);
     }
 
-    private static void Tell(Fighter fighter, int[] offer) =>
-        fighter.Edge?.Send(
-            new ChangeObject
-            {
-                change_slot1 = offer[0],
-                change_slot2 = offer[1],
-                change_slot3 = offer[2],
-                playerID = fighter.Unit.id,
-            }
-        );
-
-    /// <summary>Answers a choice; a hider who has none, or chose before, stays the same.</summary>
-    public SelectObject.Result Choose(Fighter fighter, SelectObject choice)
+    /// <summary>To be called in each step in which foes have their eyes open.</summary>
+    public void Show(Fighter hider)
     {
-        if (!_offers.TryGetValue(fighter, out var offer) || (uint)choice.select_slot >= Choices)
+        var isHunted = match.Fighters.Exists(foe => foe.Owner == null && foe.Foe == hider);
+        if (isHunted || hider.Velocity.Length() > SpeedThatShows || match.Now < hider.HurtAt + SecondsToSettle)
+            _showsUntil[hider] = match.Now + SecondsToSettle;
+        var isSeen = match.Now < _showsUntil.GetValueOrDefault(hider);
+        if (hider.SeenFrom > 0 != isSeen && hider.Owner != null)
+            match.TellScore(); // the goal says so
+        hider.SeenFrom = isSeen ? DistanceToSee : 0;
+    }
+
+    /// <summary>Whoever settles down cannot stir by mistake, and the camera is free.</summary>
+    public void Settle(Fighter hider, bool isSettled)
+    {
+        var buffs = hider.Unit.buffs!.buffs;
+        buffs.RemoveAll(static buff => buff.dataID == BuffIDs.HIDEANDSEEK_FREEZE);
+        if (isSettled)
+            buffs.Add(new TBuff { dataID = BuffIDs.HIDEANDSEEK_FREEZE, untilAt = uint.MaxValue });
+        hider.Game.observing = isSettled;
+        match.Update(hider);
+        match.Tell(new RoomPlayerUpdated { player = hider.Player });
+    }
+
+    public void Offer(Fighter hider)
+    {
+        _offers[hider] = Shuffle(Kinds, Choices);
+        Remind(hider);
+    }
+
+    /// <summary>Sends the offer again if it is still open.</summary>
+    public void Remind(Fighter hider)
+    {
+        if (_offers.TryGetValue(hider, out var offer))
+            hider.Edge?.Send(
+                new ChangeObject
+                {
+                    change_slot1 = offer[0],
+                    change_slot2 = offer[1],
+                    change_slot3 = offer[2],
+                    playerID = hider.Unit.id,
+                }
+            );
+    }
+
+    /// <summary>Answers a choice. Who has none, or chose before, stays the same.</summary>
+    public SelectObject.Result Choose(Fighter hider, SelectObject choice)
+    {
+        if (!_offers.TryGetValue(hider, out var offer) || (uint)choice.select_slot >= Choices)
             return new SelectObject.Result();
         if (choice.re_roll)
-            offer = Draw(fighter);
-        var isLast = choice.re_roll && match.SecondsPlayed > SecondsToReroll;
-        if (isLast)
-            match.Talk.Impress(LastRoll, fighter);
-        if (isLast || !choice.re_roll)
+            offer = _offers[hider] = Shuffle(Kinds, Choices);
+        else
         {
-            fighter.Unit.dataID = offer[choice.select_slot];
-            _offers.Remove(fighter);
-            match.Update(fighter);
+            hider.Unit.dataID = offer[choice.select_slot];
+            _offers.Remove(hider);
+            match.Update(hider);
         }
         return new SelectObject.Result
         {
             select_slot1 = offer[0],
             select_slot2 = offer[1],
             select_slot3 = offer[2],
-            re_roll = choice.re_roll && !isLast,
+            re_roll = choice.re_roll,
         };
     }
 
     /// <summary>It is too late to become something else.</summary>
     public void Close()
     {
-        foreach (var fighter in _offers.Keys)
-            fighter.Edge?.Send(new ChangeObject { playerID = -1 });
+        foreach (var hider in _offers.Keys)
+            hider.Edge?.Send(new ChangeObject { playerID = -1 });
         _offers.Clear();
     }
 
-    private int[] Draw(Fighter fighter)
-    {
-        _openUntil = match.Now + SecondsToChoose;
-        return _offers[fighter] = [.. things.OrderBy(_ => ServerRandom.Current.Next()).Take(Choices)];
-    }
+    private static int[] Shuffle(int[] kinds, int count) => [.. kinds.OrderBy(static _ => ServerRandom.Current.Next()).Take(count)];
 }

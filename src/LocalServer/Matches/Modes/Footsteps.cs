@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>Grandma counts, and everybody runs. When she turns round, nobody may move.</summary>
 /// <param name="isStrict">Runners whom she sees are out. Otherwise they only begin again.</param>
-internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
+internal sealed class Footsteps(Match match, bool isStrict) : FormerRules(match)
 {
     private const int RunnerSpeed = 310; // at 380, a run or two is enough
 
@@ -302,7 +302,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     {
         var random = ServerRandom.Current;
         _sloppiness[fighter] = LeastSloppiness + random.NextDouble() * (MostSloppiness - LeastSloppiness);
-        fighter.Unit.moveSpeed = PaceOf(fighter);
+        fighter.Unit.moveSpeed = SpeedOf(fighter);
         fighter.PutWeaponAway();
         Match.Things.Buffs.Give(fighter, BuffRows.Unarmed);
         fighter.Game.equipSkills.Clear();
@@ -310,7 +310,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
     }
 
     /// <summary>The front row is the quicker one.</summary>
-    private int PaceOf(Fighter fighter) =>
+    private int SpeedOf(Fighter fighter) =>
         fighter.Owner != null
             ? RunnerSpeed
             : (int)(RunnerSpeed * (1 - PacePerRow * (Match.People.Count() / Lanes.Length - RowOf(fighter))));
@@ -412,7 +412,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Rules(match)
         _caught.Remove(fighter);
         Match.Things.Buffs.End(fighter, BuffRows.Caught);
         Match.Flash(UnitRows.Puff, fighter.Place);
-        fighter.Unit.moveSpeed = PaceOf(fighter);
+        fighter.Unit.moveSpeed = SpeedOf(fighter);
         if (isStrict)
         {
             (fighter.Game.endGameState, fighter.Game.observing) = (Lost, true);

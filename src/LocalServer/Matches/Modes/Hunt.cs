@@ -7,14 +7,11 @@ namespace Hubbub.LocalServer.Matches;
 /// After a head start a few become zombies and infect those whom they bite often enough. It ends when nobody is left to bite. Each wins
 /// alone: a human by getting through or by staying human longest, a zombie with a catch, and who has found most of what there is in any case.
 /// </summary>
-internal abstract class Hunt(Match match) : Rules(match)
+internal abstract class Hunt(Match match) : FormerRules(match)
 {
     /// <summary>What the list of players shows of a human in an escape; 0 for one who still runs.</summary>
     protected const int Bitten = 1,
         Away = 2;
-
-    private const int ZombieHealth = 60,
-        ZombieSpeed = 950; // at 880, bots always got away
 
     /// <summary>No bot stands up to more of them.</summary>
     private const int MostZombiesToFight = 2;
@@ -835,7 +832,7 @@ internal abstract class Hunt(Match match) : Rules(match)
         Match.Update(fighter);
         Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         if (fighter.Owner == null)
-            Match.BotOf(fighter).HandleInfected();
+            (Match.BotOf(fighter) as MatchBot)?.HandleInfected();
     }
 
     /// <summary>What a human has had of the zombies.</summary>

@@ -1,191 +1,151 @@
 using System.Globalization;
 using System.Numerics;
-using network;
 
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Humans win if one is not infected when time is up, or with the last part of the machine that brings them home. Each part saves time.
+/// Whoever stays human longest has won: all who still are when time is up or the last part is found, or the only one who is left. Each part
+/// saves ten seconds. Whoever is bitten down turns into a zombie and hunts the others for EXP.
 /// </summary>
-internal sealed class Infection(Match match) : Hunt(match)
+internal sealed class Infection(Match match) : Rules(match)
 {
-    private const int Parts = 7,
+    private const int SecondsOfHeadStart = 10,
+        PeoplePerZombie = 4,
+        Parts = 7,
         SecondsPerPart = 10,
-        CompanionsOfPlayers = 2;
+        SecondsToNextPart = 30;
 
-    /// <summary>Two parts lie there at first, and then one comes after the other: in between, the humans have to hold out.</summary>
-    private const int PartsAtFirst = 2;
-    private const double SecondsBetweenParts = 30;
+    // Of a human's health, which is 100, and of a zombie's, which is 60
+    private const int Blow = 20,
+        Bite = 25,
+        BlowFromSpot = 3, // one has to go after somebody
+        HardBiteAmongBots = 50,
+        WeakBiteAmongBots = 5;
 
-    /// <summary>Until the zombies run faster.</summary>
-    private const double SecondsToFrenzy = 122;
-
-    /// <summary>Within that of a player the companions look around.</summary>
-    private const float DistanceOfCompanions = 5;
-
-    /// <summary>A zombie turns to anybody who is so near.</summary>
-    private const float DistanceToAttack = 5;
-
-    /// <summary>Nobody teases a zombie who is nearer, or one who has just run.</summary>
-    private const float DistanceToTease = 4;
-    private const double SecondsToTease = 6;
-
-    private static readonly Text HumansGoal = new("Server_Goal_Infection");
-    private static readonly Text FirstGoal = new("Server_Goal_Infection_First");
-    private static readonly Text LastGoal = new("Server_Goal_Infection_Last");
-    private static readonly Text Found = new("Server_Infection_Found");
-    private static readonly Text FoundForZombies = new("Server_Infection_Found_Zombie");
-    private static readonly Text FoundAll = new("Server_Infection_FoundAll");
-    private static readonly Text Another = new("Server_Infection_Another");
-    private static readonly Text AllFound = new("Server_End_Infection_Parts");
-    private static readonly Text PartsByYou = new("Server_End_Infection_PartsByYou");
-    private static readonly Text[] Dares = [.. Text.StartingWith("Server_Infection_Dare_")];
-    private static readonly Text LastCatch = new("Server_Goal_Infection_Zombie_Last");
+    private const float SecondsToTurn = 4,
+        SecondsToChew = 5,
+        SecondsDown = 9;
 
     private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 8);
-    private readonly RoofLeaps _leaps = new(match);
-    private readonly Trackers _trackers = new(match, secondsOfPeace: 2);
+    private int _found,
+        _humansAtFirst;
 
-    private Stones Stones => field ??= new Stones(Match, Teases);
+    public override MatchSettings Settings { get; } =
+        new()
+        {
+            ChasersPerPlayer = 2,
+            StrikersPerPlayer = 2, // with one, whoever strikes without a pause is safe
+            HealthPerSecond = 4,
+            WorthOfKill = 30,
+            WorthOfStep = 20,
+            ShowsHunted = true,
+            CrownsEachSide = true, // the best hunter has one, too
+            Victory = Escaped, // the only result that clients greet as a win here
+        };
 
-    private int _found;
+    private bool AreZombiesAwake => Match.SecondsPlayed >= SecondsOfHeadStart;
 
-    protected override HuntNumbers Numbers => HuntNumbers.Infection(IsLate);
+    public override Behaviour[] BehavioursOf(Fighter bot) =>
+        bot.IsZombie
+            ? [new Leap(), new Lunge(pause: 8), new Chase()]
+            : [new Defend(), new Flee(from: 9), new Fetch(() => _parts.NextForBots), new KeepCompany(most: 2)];
 
-    protected override int FindsToWin => 4;
+    public override Vector3? DestinationOf(Fighter player) =>
+        player.IsZombie ? Match.Nearest(Living(Humans), player.Place)?.Place : _parts.Next;
 
-    /// <summary>The more parts are found, the more zombies wait at the next one.</summary>
-    protected override Vector3? Spot => _parts.Next;
+    public override void Prepare() => Match.Record.scoreText2 = "0"; // clients show the parts for it
 
-    protected override int Guards => 1 + _found * 2 / 3;
-
-    protected override bool IsLate => Match.SecondsPlayed >= SecondsToFrenzy || base.IsLate;
-
-    public override int? FindWinner() => _found == Parts ? Humans : base.FindWinner();
-
-    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        reader.Unit.teamTag == Humans && _found == Parts ? WhyEarly(language) : base.WhyEnded(reader, winnerTeam, language);
-
-    protected override string WhyEarly(string language) => _found == Parts ? AllFound.In(language, [Parts]) : base.WhyEarly(language);
-
-    protected override string TellFinds(Fighter reader, string language) => PartsByYou.In(language, [reader.Score.Progress, Parts]);
-
-    public override void HandleResultShown() => RecallReason();
-
-    public override void Prepare()
+    /// <summary>Who comes late has missed the head start.</summary>
+    public override void HandleJoined(Fighter fighter)
     {
-        base.Prepare();
-        Match.Record.scoreText2 = "0";
+        if (Match.IsPlaying && AreZombiesAwake)
+            MakeZombie(fighter, SecondsToTurn);
+    }
+
+    public override void HandleSecond(int second)
+    {
+        if (second == SecondsOfHeadStart)
+            WakeZombies();
+        Match.TellScore(); // the goal counts down
+    }
+
+    /// <summary>Players want to run first: the first zombies are bots, as long as there are enough of them.</summary>
+    private void WakeZombies()
+    {
+        var people = Match.People.OrderBy(static person => person.Owner != null).ThenBy(static _ => ServerRandom.Current.Next()).ToArray();
+        foreach (var person in people.Take(Math.Max(1, people.Length / PeoplePerZombie)))
+            MakeZombie(person, SecondsToTurn);
+        _humansAtFirst = Living(Humans).Count();
+        _parts.Scatter(Parts, atOnce: 2, pause: SecondsToNextPart);
+        Tell(Match.People, "Server_Hunt_Hungry", "danger");
     }
 
     public override void Step(float seconds)
     {
-        base.Step(seconds);
-        foreach (var human in Living(Humans))
-        {
-            if (human.Owner != null)
-                _leaps.Watch(human, Living(Zombies));
-            if (human.Owner != null || Hunger > 1)
-                _trackers.Watch(human, Living(Zombies));
-        }
-        if (Stones.Step() is { } thrower)
-            Match.Talk.Remark(thrower, Dares);
         if (_parts.Step())
-            AnnounceToBoth(Another, NewFindForZombies);
-        if (_parts.Take(Living(Humans)) is not { } finder)
+            Tell(Living(Humans), "Server_Infection_Another", "danger");
+        if (_parts.Take(Living(Humans)) == null)
             return;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
         Match.Hasten(SecondsPerPart);
-        if (_found < Parts)
-        {
-            var (news, pause) = _parts.SecondsToNext is { } wait ? (FoundAll, wait) : (Found, 0);
-            foreach (var reader in Match.People)
-                if (reader == finder) // who has heard it already
-                    Match.Talk.Announce(news, reader, SecondsPerPart, pause);
-                else
-                    Match.Talk.Announce(reader.Unit.teamTag == Humans ? news : FoundForZombies, Finds.Sound, reader, SecondsPerPart, pause);
-        }
-        Match.TellScore();
+        Tell(Living(Humans), "Server_Infection_Found", Finds.Sound, SecondsPerPart);
+        Tell(Living(Zombies), "Server_Infection_Found_Zombie", Finds.Sound, SecondsPerPart);
     }
+
+    /// <summary>Whoever is left alone has won already, also when two are bitten at the same moment.</summary>
+    public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
+        FindWinner() == null && base.CanReach(attacker, target, skill);
+
+    /// <summary>Bots bite each other just so hard that the humans become fewer all the time, down to one at the end.</summary>
+    public override int DamageOf(Fighter attacker, Fighter target, int skill) =>
+        Match.Targets.HasSettled(attacker) ? BlowFromSpot
+        : !attacker.IsZombie ? Blow + (int)Armoury.GainOf(attacker.Weapon)
+        : attacker.Owner != null || target.Owner != null ? Bite
+        : Living(Humans).Count() > _humansAtFirst * (1 - Match.SecondsPlayed / Settings.Seconds) ? HardBiteAmongBots
+        : WeakBiteAmongBots;
+
+    public override void HandleHit(Fighter attacker, Fighter target)
+    {
+        if (attacker.IsZombie)
+            Disarm(attacker, SecondsToChew); // time to get away
+        if (target.Unit.hp > 0)
+            return;
+        Match.Talk.Report(attacker, target);
+        if (target.IsZombie)
+        {
+            attacker.Score.Defences++;
+            Match.KnockOut(target, SecondsDown);
+            return;
+        }
+        attacker.Score.Kills++;
+        Achievements.Count(attacker.Owner, AchievementAction.INFECT);
+        Tell([attacker], "Server_Hunt_Caught", "well_done", target.Name);
+        MakeZombie(target, SecondsToTurn);
+        Tell([target], "Server_Infection_Bitten", "danger");
+        if (Living(Humans).Count() == 2)
+            Tell(Living(Humans), "Server_Hunt_TwoLeft", "danger");
+    }
+
+    public override int? FindWinner() => _found == Parts || AreZombiesAwake && Living(Humans).Count() <= 1 ? Humans : null;
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        var isLastPart = _found == Parts - 1;
-        if (!HasBegun)
-            goal.Headline(FirstGoal);
-        else if (reader.Unit.teamTag == Humans)
-            goal.Headline(isLastPart ? LastGoal : HumansGoal, SecondsPerPart);
-        else if (isLastPart && !HasEarnedIt(reader))
-            goal.Headline(LastCatch);
+        if (!AreZombiesAwake)
+            goal.Headline("Server_Infection_Soon", SecondsOfHeadStart - (int)Match.SecondsPlayed);
+        else if (reader.IsZombie)
+            goal.Headline("Server_Infection_Hunt", Settings.WorthOfKill, Living(Humans).Count());
+        else if (_parts.SecondsToNext is { } seconds)
+            goal.Headline("Server_Goal_Infection_Wait", seconds);
         else
-            WriteGoalOfZombie(reader, goal);
+            goal.Headline(_parts.Left > 1 ? "Server_Goal_Infection" : "Server_Goal_Infection_Last", SecondsPerPart);
     }
 
-    /// <summary>
-    /// Both sides have the same headings. Catches decide whether a zombie has won; the other two are about what somebody did as a human, and
-    /// outlast the bite.
-    /// </summary>
+    /// <summary>Both sides have the same headings, so what somebody did as a human outlasts the bite.</summary>
     public override (int, int, int) ColumnsOf(Fighter fighter, int side) =>
         (fighter.Score.Kills, fighter.Score.Defences, fighter.Score.Progress);
 
-    public override void Reward(Fighter fighter, int winnerTeam)
-    {
-        base.Reward(fighter, winnerTeam);
-        if (fighter.HasWon && (fighter.Owner != null || fighter.Game.team == Humans && !IsCaught(fighter)))
-            fighter.Game.endGameState = Escaped; // the only state that the result greets as a win, though not one that it names for zombies
-    }
-
-    /// <summary>They turn to each human who comes close, and the one nearest to a player hunts that player.</summary>
-    public override bool Hunts(Fighter fighter, Fighter foe) =>
-        fighter.Unit.teamTag == Humans ? base.Hunts(fighter, foe)
-        : _trackers.PreyOf(fighter) is { } prey ? foe == prey
-        : Vector3.Distance(fighter.Place, foe.Place) < DistanceToAttack
-            || (foe.Owner != null || !IsAfterPlayer(fighter)) && base.Hunts(fighter, foe);
-
-    public override bool Steer(Fighter fighter, float seconds) =>
-        (_leaps.IsAloft(fighter) || fighter.Unit.teamTag == Zombies && _leaps.Leap(fighter, Living(Humans))) && Hold(fighter)
-        || base.Steer(fighter, seconds);
-
-    /// <summary>To fetch a part, players run past those who wait there, at their own risk.</summary>
-    protected override Fighter? FindHunterOf(Fighter fighter) => IsFetching(fighter) ? null : base.FindHunterOf(fighter);
-
-    /// <summary>One human fetches the next part, and some keep a player company.</summary>
-    public override Vector3? AimOf(Fighter fighter)
-    {
-        if (fighter.Unit.teamTag != Humans)
-            return base.AimOf(fighter);
-        if (IsFetching(fighter))
-            return _parts.NextForBots;
-        if (!Living(Humans).Where(static human => human.Owner == null).Take(CompanionsOfPlayers).Contains(fighter))
-            return null;
-        var friend = Match.Nearest(Living(Humans).Where(static human => human.Owner != null), fighter.Place);
-        return friend != null && Vector3.Distance(friend.Place, fighter.Place) > DistanceOfCompanions ? friend.Place : null;
-    }
-
-    protected override void HandleHunger() => _parts.Scatter(Parts, PartsAtFirst, pause: SecondsBetweenParts);
-
-    /// <summary>A player who has just changed sides has time for a catch before the others find the last part.</summary>
-    protected override void HandleInfected(Fighter fighter)
-    {
-        if (fighter.Owner != null)
-            _parts.HoldBots();
-    }
-
-    protected override bool SprintsFrom(Fighter zombie) => true;
-
-    protected override bool Recovers(Fighter human) => base.Recovers(human) && !_leaps.IsBesieged(human, Living(Zombies));
-
-    /// <summary>Humans throw stones at a player who stands about as a zombie, and dare one another to go nearer.</summary>
-    private bool Teases(Fighter human, Fighter zombie) =>
-        zombie.Unit.teamTag == Zombies
-        && Match.Now >= zombie.SparedUntil
-        && IsRooted(zombie, SecondsToTease)
-        && !IsBeset(human, DistanceToTease)
-        && Match.Plan.IsOpen(human.Place, zombie.Place);
-
-    private bool IsAfterPlayer(Fighter zombie) =>
-        Living(Humans).Any(human => human.Owner != null && Match.Nearest(Living(Zombies), human.Place) == zombie);
-
-    private bool IsFetching(Fighter fighter) =>
-        _parts.NextForBots is { } part && Match.Nearest(Living(Humans).Where(static human => human.Owner == null), part) == fighter;
+    public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
+        _found == Parts ? new Text("Server_End_Infection_Parts").In(language, [Parts])
+        : Living(Humans).ToArray() is not [var last] ? base.WhyEnded(reader, winnerTeam, language)
+        : new Text(reader == last ? "Server_End_Infection_YouAreLast" : "Server_End_Infection_Last").In(language, [last.Name]);
 }

@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>A race over a course that hangs in the air. Runners who fall restart at their last checkpoint.</summary>
-internal sealed class JumpCourse : Rules
+internal sealed class JumpCourse : FormerRules
 {
     private const int Winners = 3;
 

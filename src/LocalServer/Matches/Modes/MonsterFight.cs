@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>All players against the server's monsters. It is lost when all of them are down, or when time is up.</summary>
-internal abstract class MonsterFight(Match match) : Rules(match)
+internal abstract class MonsterFight(Match match) : FormerRules(match)
 {
     protected const int MonsterHealth = 50;
 

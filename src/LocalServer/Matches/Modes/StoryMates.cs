@@ -121,7 +121,7 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
             var way = mate.WayTo(refuge);
             var next = mate.Place + way * (DodgeSpeed * seconds);
             if (!match.Plan.IsLevel(mate.Place, next))
-                return Rules.Hold(mate);
+                return FormerRules.Hold(mate);
             mate.PutAt(next, way);
             mate.Velocity = way * DodgeSpeed;
             return true;
@@ -133,7 +133,7 @@ internal sealed class StoryMates(Match match, Splashes splashes, StoryBoss boss)
             && Vector3.Distance(foe.Place, mate.Place) < DistanceToFace
         )
             mate.TurnTo(foe.Place);
-        return splashes.Threaten(mate.Place, CautionMargin) && Rules.Hold(mate); // it does not walk back into it
+        return splashes.Threaten(mate.Place, CautionMargin) && FormerRules.Hold(mate); // it does not walk back into it
     }
 
     /// <summary>The nearest bot goes to a fallen player, who is up again after a moment with the bot beside.</summary>

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>The maker of a map tries it out, from the start to the goal or to the other team's start.</summary>
-internal sealed class Trial(Match match) : Rules(match)
+internal sealed class Trial(Match match) : FormerRules(match)
 {
     private const float DistanceToAim = 2;
 

@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>The client leads through the first steps, and says when they are done.</summary>
-internal sealed class Tutorial(Match match) : Rules(match)
+internal sealed class Tutorial(Match match) : FormerRules(match)
 {
     private const string Done = "COMPLETED",
         Lever = "TOUCH_SWITCH_Switch",

@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace Hubbub.LocalServer.Bots;
+
+/// <summary>Runs from a foe who is near, to a place that the bot reaches long before the foe does.</summary>
+/// <param name="from">In blocks.</param>
+internal sealed class Flee(float from) : Behaviour
+{
+    private const int PlacesToChooseFrom = 8;
+    private const double SecondsToThink = 0.7;
+
+    private WalkPlan.Distances? _mine,
+        _theirs;
+    private Vector3 _refuge;
+    private double _thinksAt;
+
+    public override bool Act(Bot bot, float seconds)
+    {
+        if (Match.Nearest(bot.Foes, bot.Me.Place) is not { } foe || Vector3.Distance(foe.Place, bot.Me.Place) > from)
+            return false;
+        if (bot.Now >= _thinksAt)
+        {
+            _thinksAt = bot.Now + SecondsToThink;
+            _refuge = FindRefuge(bot, foe);
+        }
+        if (!bot.WalkTo(_refuge, seconds))
+            _thinksAt = 0;
+        return true;
+    }
+
+    private Vector3 FindRefuge(Bot bot, Fighter foe)
+    {
+        var mine = (_mine ??= new(bot.Match.Plan)).LeadTo(bot.Me.Place);
+        var theirs = (_theirs ??= new(bot.Match.Plan)).LeadTo(foe.Place);
+        return Enumerable
+            .Range(0, PlacesToChooseFrom)
+            .Select(_ => ServerRandom.Pick(bot.Match.Plan.Free))
+            .MaxBy(place => theirs.StepsFrom(place) - mine.StepsFrom(place));
+    }
+}

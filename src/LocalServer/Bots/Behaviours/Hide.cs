@@ -1,0 +1,33 @@
+using System.Numerics;
+
+namespace Hubbub.LocalServer.Bots;
+
+/// <summary>
+/// Goes to a hiding place and keeps still there, but for a turn now and then, which shows it to players who watch. Once struck, it runs to
+/// another place.
+/// </summary>
+/// <param name="choosePlace">Another one each time.</param>
+internal sealed class Hide(Func<Vector3> choosePlace) : Behaviour
+{
+    private const double SecondsBetweenTurns = 6;
+    private const float LargestTurn = 1.2f; // in radians
+
+    private Vector3? _place;
+    private double _choseAt,
+        _turnsAt;
+
+    public override bool Act(Bot bot, float seconds)
+    {
+        if (_place == null || bot.Me.StruckBy?.At > _choseAt)
+            (_place, _choseAt) = (choosePlace(), bot.Now);
+        if (bot.WalkTo(_place.Value, seconds))
+            return true;
+        bot.StandFirm();
+        if (bot.Now < _turnsAt)
+            return true;
+        _turnsAt = bot.Now + SecondsBetweenTurns * (0.5 + ServerRandom.Current.NextDouble());
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, LargestTurn * (2 * ServerRandom.Current.NextSingle() - 1));
+        bot.Me.PutAt(bot.Me.Place, Vector3.Transform(bot.Me.Facing, turn));
+        return true;
+    }
+}

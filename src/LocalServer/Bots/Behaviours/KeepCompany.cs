@@ -1,0 +1,19 @@
+using System.Numerics;
+
+namespace Hubbub.LocalServer.Bots;
+
+/// <summary>Stays near a player on the bot's side, once there are foes. More than a few would only be in the way.</summary>
+internal sealed class KeepCompany(int most) : Behaviour
+{
+    private const float Distance = 7;
+
+    public override bool Act(Bot bot, float seconds)
+    {
+        if (!bot.Foes.Any() || Match.Nearest(bot.Friends.Where(static friend => friend.Owner != null), bot.Me.Place) is not { } player)
+            return false;
+        var way = Vector3.Distance(player.Place, bot.Me.Place);
+        return way > Distance
+            && bot.Friends.Count(friend => friend.Owner == null && Vector3.Distance(friend.Place, player.Place) < way) < most
+            && bot.WalkTo(player.Place, seconds);
+    }
+}

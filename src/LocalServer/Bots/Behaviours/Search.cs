@@ -1,0 +1,70 @@
+using System.Numerics;
+using network;
+
+namespace Hubbub.LocalServer.Bots;
+
+/// <summary>Goes from thing to thing, has a good look at each, and pokes some. The bot does not know which of them is somebody.</summary>
+/// <param name="find">All that might be somebody.</param>
+/// <param name="suspicionOf">How likely the bot pokes that one, from 0 to 1. It goes to the most suspicious first.</param>
+internal sealed class Search(Func<IEnumerable<TUnit>> find, Func<TUnit, float> suspicionOf) : Behaviour
+{
+    // In blocks
+    private const float DistanceToLook = 1.7f,
+        DistanceToOthers = 4,
+        MoveThatShows = 0.5f,
+        DetourForSuspect = 12,
+        DetourToBeAlone = 8;
+
+    private const double SecondsToGetThere = 8,
+        SecondsToLook = 1.8;
+
+    private const int ThingsRemembered = 12;
+
+    private readonly Queue<TUnit> _seen = [];
+    private TUnit? _thing;
+    private Vector3 _place;
+    private double _beganAt,
+        _cameAt;
+
+    public override bool Act(Bot bot, float seconds)
+    {
+        if (_thing == null && !Choose(bot))
+            return false;
+        if (Vector3.Distance(_place, bot.Me.Place) > DistanceToLook)
+        {
+            _cameAt = bot.Now;
+            if (bot.Now >= _beganAt + SecondsToGetThere || !bot.WalkTo(_place, seconds))
+                _thing = null; // something is in the way
+            return true;
+        }
+        bot.Me.TurnTo(_place);
+        if (bot.Now < _cameAt + SecondsToLook)
+            return true;
+        // Whoever has slipped away meanwhile is safe
+        if (Vector3.Distance(Fighter.PlaceOf(_thing!), _place) < MoveThatShows && ServerRandom.Current.NextSingle() < suspicionOf(_thing!))
+            bot.Strike(_thing!);
+        _thing = null;
+        return true;
+    }
+
+    private bool Choose(Bot bot)
+    {
+        var friends = bot.Friends.Where(friend => friend != bot.Me).Select(static friend => friend.Place).ToArray();
+        _thing = find().Where(thing => !_seen.Contains(thing)).MinBy(CostOf);
+        if (_thing == null)
+            return false;
+        _seen.Enqueue(_thing);
+        if (_seen.Count > ThingsRemembered)
+            _seen.Dequeue();
+        (_place, _beganAt, _cameAt) = (Fighter.PlaceOf(_thing), bot.Now, bot.Now);
+        return true;
+
+        float CostOf(TUnit thing)
+        {
+            var place = Fighter.PlaceOf(thing);
+            return Vector3.Distance(place, bot.Me.Place) * (0.5f + ServerRandom.Current.NextSingle())
+                - DetourForSuspect * suspicionOf(thing)
+                + (Array.Exists(friends, friend => Vector3.Distance(friend, place) < DistanceToOthers) ? DetourToBeAlone : 0);
+        }
+    }
+}

@@ -1,0 +1,115 @@
+using System.Numerics;
+
+namespace Hubbub.LocalServer.Bots;
+
+/// <summary>
+/// Keeps a bot out of everybody else: it parts from those who are too close, is thrown back by a blow, and leaves a friend who is a player
+/// the way ahead and the view from behind.
+/// </summary>
+internal sealed class Spacing(Fighter fighter, Match match)
+{
+    // In blocks, between the middles of two people
+    private const float RoomForBots = 1.6f,
+        RoomForFriends = 2,
+        RoomForFoes = 1.6f, // a blow reaches farther
+        RoomForProtected = 4,
+        RoomOnAim = 1.2f;
+
+    // Blocks a second. Players run into others faster than bots walk
+    private const float SpeedAside = 6,
+        SpeedOutOfWay = 4;
+
+    /// <summary>How much of a blow's recoil is taken in a second: all of it within a twelfth.</summary>
+    private const float RecoilPartPerSecond = 12;
+
+    // What a friend keeps free: the room between a player and the camera behind, and the way ahead
+    private const float DistanceToCamera = 7.5f,
+        DistanceAhead = 6,
+        HalfWidthOfView = 1.9f;
+
+    /// <summary>Who crosses there goes on, and does not turn back half-way.</summary>
+    private const float StridesAhead = 10;
+
+    /// <summary>With a wall behind it, a bot gives way to the side.</summary>
+    private static readonly Quaternion[] Turns =
+    [
+        Quaternion.Identity,
+        Quaternion.CreateFromAxisAngle(Vector3.UnitY, 1.2f),
+        Quaternion.CreateFromAxisAngle(Vector3.UnitY, -1.2f),
+    ];
+
+    /// <summary>Somebody stands where the bot wants to go, and the bot beside: it is as near as it can get.</summary>
+    public bool IsTaken(Vector3 aim)
+    {
+        if (Vector3.Distance(aim, fighter.Place) > RoomForFriends)
+            return false;
+        foreach (var other in match.Fighters)
+            if (other != fighter && !other.Unit.dead && other.IsSeenBy(fighter) && Vector3.Distance(other.Place, aim) < RoomOnAim)
+                return true;
+        return false;
+    }
+
+    /// <param name="stride">What the bot has just walked.</param>
+    public void Keep(float seconds, Vector3 stride)
+    {
+        var recoil = fighter.Recoil * Math.Min(1, RecoilPartPerSecond * seconds);
+        fighter.Recoil -= recoil;
+        var push = Vector3.Zero;
+        foreach (var other in match.Fighters)
+        {
+            if (other == fighter || other.Unit.dead || !other.IsSeenBy(fighter))
+                continue; // who went round somebody hidden would give that one away
+            var (away, room) = (fighter.Place - other.Place, RoomFor(other));
+            if (away.LengthSquared() >= room * room)
+                continue;
+            var (sin, cos) = MathF.SinCos(fighter.Unit.id); // two on the very same spot part, too
+            var apart = Vector3.Normalize(away with { Y = 0 } + new Vector3(sin, 0, cos) * 0.05f);
+            var aside = new Vector3(apart.Z, 0, -apart.X);
+            if (stride != default && Vector3.Dot(apart, stride) < 0) // who wants to get past goes round
+                apart += Vector3.Dot(aside, stride) < 0 ? -aside : aside;
+            push += apart * (room - away.Length());
+        }
+        if (push.Length() is > 0 and var length)
+            push *= Math.Min(1, SpeedAside * seconds / length);
+        Go(push + recoil + GiveWay(stride) * (SpeedOutOfWay * seconds));
+    }
+
+    private float RoomFor(Fighter other) =>
+        fighter.GirthWith(other)
+        + (
+            other.Owner == null ? RoomForBots
+            : other.IsFriendOf(fighter) ? RoomForFriends
+            : match.Things.Snacks.Protects(other) ? RoomForProtected
+            : RoomForFoes
+        );
+
+    private Vector3 GiveWay(Vector3 stride)
+    {
+        if (match.IsPlaying)
+            foreach (var player in match.PlayersIn((int)fighter.Unit.teamTag))
+            {
+                var away = fighter.Place - player.Place;
+                var isAhead = Vector3.Dot(away, player.View) > 0;
+                var run = player.Velocity with { Y = 0 };
+                var way = isAhead && run.LengthSquared() > 1 ? Vector3.Normalize(run) : player.View;
+                var right = new Vector3(way.Z, 0, -way.X);
+                var aside = Vector3.Dot(away, right);
+                if (away.Length() < (isAhead ? DistanceAhead : DistanceToCamera) && MathF.Abs(aside) < HalfWidthOfView)
+                    return aside + StridesAhead * Vector3.Dot(stride, right) < 0 ? -right : right;
+            }
+        return default;
+    }
+
+    /// <summary>Takes a step on level ground, beside whatever stands there.</summary>
+    private void Go(Vector3 way)
+    {
+        if (way == default)
+            return;
+        foreach (var turn in Turns)
+            if (fighter.Place + Vector3.Transform(way, turn) is var place && match.Plan.IsLevel(fighter.Place, place))
+            {
+                fighter.PutAt(place, default);
+                return;
+            }
+    }
+}

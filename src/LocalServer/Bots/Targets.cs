@@ -1,0 +1,103 @@
+using System.Numerics;
+
+namespace Hubbub.LocalServer.Bots;
+
+/// <summary>
+/// Shares out the foes and the turns to strike among the bots of a match. Each goes for somebody near whom few others are after. One at a
+/// time strikes at a player, and when it has, the next one may.
+/// </summary>
+internal sealed class Targets(Match match)
+{
+    /// <summary>How many blocks farther a bot goes for a foe of its own, for each friend who has that one already, and to keep its own.</summary>
+    private const float DetourPerRival = 4,
+        DetourToKeep = 2,
+        DetourToEasyPrey = 8;
+
+    private const double SecondsToKeep = 0.6;
+
+    /// <summary>Nobody is left alone for long: after so many seconds without a foe nearby, a player seems nearer by a block for each more.</summary>
+    private const double SecondsOfPeace = 4;
+    private const float DistanceOfPeace = 7;
+
+    /// <summary>A player who has stood on a spot for so long has two to deal with, whom no blow stops.</summary>
+    private const double SecondsToSettle = 6;
+
+    /// <summary>After a blow a bot lets others in, if any are waiting.</summary>
+    private const double SecondsToRest = 1.8;
+    private const float DistanceOfTurn = 4;
+
+    private readonly Dictionary<Fighter, (Fighter? Foe, double Until)> _choices = [];
+    private readonly Dictionary<Fighter, double> _struckAt = [],
+        _besetAt = [];
+    private readonly Standstills _standstills = new(match);
+
+    /// <summary>To be called in each step.</summary>
+    public void Step()
+    {
+        foreach (var player in match.People)
+        {
+            if (player.Owner == null)
+                continue;
+            if (player.Unit.dead || !_besetAt.ContainsKey(player) || match.Fighters.Exists(foe => IsNear(foe, player)))
+                _besetAt[player] = match.Now;
+            _standstills.Note(player, isCarried: false);
+        }
+    }
+
+    /// <summary>The foe who suits that bot best, or nobody.</summary>
+    public Fighter? ChooseFor(Fighter bot, float within = float.PositiveInfinity)
+    {
+        if (!IsInArena(bot.Place))
+            return null;
+        var last = _choices.GetValueOrDefault(bot);
+        if (match.Now < last.Until && (last.Foe == null || IsInReach(last.Foe)))
+            return last.Foe;
+        var (best, least) = (default(Fighter), float.PositiveInfinity);
+        foreach (var foe in match.Fighters)
+        {
+            if (!IsInReach(foe))
+                continue;
+            var rivals = match.Fighters.Count(other => other != bot && other.Owner == null && other.Foe == foe && !AreFoes(other, bot));
+            if (foe.Owner != null && rivals >= match.Rules.Settings.ChasersPerPlayer)
+                continue;
+            var cost = Vector3.Distance(foe.Place, bot.Place) + DetourPerRival * rivals - (foe == last.Foe ? DetourToKeep : 0);
+            if (HasSettled(foe))
+                cost -= DetourToEasyPrey;
+            if (foe.Owner != null)
+                cost -= (float)Math.Max(0, match.Now - _besetAt.GetValueOrDefault(foe, match.Now) - SecondsOfPeace);
+            if (cost < least)
+                (best, least) = (foe, cost);
+        }
+        _choices[bot] = (best, match.Now + SecondsToKeep * (0.75 + ServerRandom.Current.NextDouble() / 2));
+        return best;
+
+        bool IsInReach(Fighter foe) =>
+            AreFoes(bot, foe) && IsInArena(foe.Place) && Vector3.Distance(foe.Place, bot.Place) <= Math.Min(within, foe.SeenFrom);
+    }
+
+    public bool IsInArena(Vector3 place) => match.Rules.Settings.Arena?.Invoke(place) != false;
+
+    /// <summary>The nearest come first, but for those who have just struck.</summary>
+    public bool HasTurn(Fighter bot, Fighter foe)
+    {
+        var (before, mine) = (0, TurnOf(bot, foe));
+        foreach (var other in match.Fighters)
+            if (other != bot && other is { Owner: null, Unit.dead: false } && other.Foe == foe && TurnOf(other, foe) < mine)
+                before++;
+        return before < (foe.Owner == null || HasSettled(foe) ? 2 : match.Rules.Settings.StrikersPerPlayer);
+    }
+
+    public void EndTurn(Fighter bot) => _struckAt[bot] = match.Now;
+
+    /// <summary>A player who does not move from the spot.</summary>
+    public bool HasSettled(Fighter player) => _standstills.SecondsOf(player) > SecondsToSettle;
+
+    private float TurnOf(Fighter bot, Fighter foe) =>
+        Vector3.Distance(bot.Place, foe.Place)
+        + (match.Now < _struckAt.GetValueOrDefault(bot, double.NegativeInfinity) + SecondsToRest ? DistanceOfTurn : 0);
+
+    private static bool IsNear(Fighter foe, Fighter player) =>
+        AreFoes(foe, player) && Vector3.Distance(foe.Place, player.Place) < DistanceOfPeace;
+
+    private static bool AreFoes(Fighter one, Fighter other) => !other.Unit.dead && !other.IsFriendOf(one);
+}

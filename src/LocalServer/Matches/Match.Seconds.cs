@@ -1,0 +1,34 @@
+namespace Hubbub.LocalServer.Matches;
+
+// What a mode need not do itself, once in each second of a match: who is left alone recovers, arrows lead players, and hunters see the hunted.
+internal sealed partial class Match
+{
+    private readonly Waymarks _arrows;
+    private int _second;
+
+    private void StepSeconds()
+    {
+        for (; _second < (int)SecondsPlayed; Rules.HandleSecond(++_second))
+        {
+            var settings = Rules.Settings;
+            if (settings.HealthPerSecond > 0)
+                foreach (var person in People.Where(person => !person.Unit.dead && Now > person.HurtAt + settings.SecondsToRecover))
+                    Heal(person, settings.HealthPerSecond);
+            foreach (var player in People.Where(static person => person.Owner != null))
+                _arrows.Lead(player, player.Unit.dead ? null : Rules.DestinationOf(player));
+            if (settings.ShowsHunted)
+                ShowHunted();
+        }
+    }
+
+    /// <summary>On the map of players who hunt. A player among the hunted would see friends marked like foes, so then only a line does it.</summary>
+    private void ShowHunted()
+    {
+        var (isHunted, isAmongThem) = (PlayersIn(Rules.Zombies).Any(), PlayersIn(Rules.Humans).Any());
+        foreach (var human in Living(Rules.Humans).ToArray())
+        {
+            Things.Buffs.Switch(human, BuffRows.Scent, isHunted && !isAmongThem);
+            Things.Buffs.Switch(human, BuffRows.Stench, isHunted && isAmongThem);
+        }
+    }
+}
