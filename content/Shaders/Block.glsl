@@ -18,9 +18,6 @@ in vec4 color;
 out vec3 dark;
 out vec3 lit;
 out vec3 inShadow;
-#ifdef CUT
-out vec3 there;
-#endif
 #ifdef NIGHT
 out vec4 own; // what lamps make brighter, and how much of the light around it they outshine
 out vec3 inLamps;
@@ -53,8 +50,8 @@ void main() {
     inLamps = (place + facing * 0.6 - lampStart.xyz) * lampScale.xyz; // before the surface: what faces a lamp is brighter
 #endif
     gl_Position = toScreen * vec4(place, 1.0);
-#ifdef CUT
-    there = place;
+#ifdef OPEN
+    open(place, facing);
 #endif
 }
 #endif
@@ -72,43 +69,9 @@ in vec3 inLamps;
 uniform sampler3D lamps; // the roots of their light, which is 2.5 at most
 #endif
 
-#ifdef CUT
-uniform vec4 _Cut, _Window, _BodyX, _BodyY, _BodyZ, _BodyCenter;
-
-in vec3 there;
-
-vec3 toBody(vec3 point) {
-    vec3 way = point - _BodyCenter.xyz;
-    return vec3(
-        dot(way, _BodyX.xyz) / dot(_BodyX.xyz, _BodyX.xyz),
-        dot(way, _BodyY.xyz) / dot(_BodyY.xyz, _BodyY.xyz),
-        dot(way, _BodyZ.xyz) / dot(_BodyZ.xyz, _BodyZ.xyz)
-    );
-}
-
-// Before the plane, or seen through the opening, behind which the body was solid.
-bool isCutOff() {
-    vec3 inBody = clamp(toBody(there), -1.0, 1.0);
-    vec3 root = _BodyCenter.xyz + inBody.x * _BodyX.xyz + inBody.y * _BodyY.xyz + inBody.z * _BodyZ.xyz;
-    float overhang = distance(root, there);
-    if (_Window.w > 0.0) {
-        vec3 sight = _Window.xyz - eye.xyz, way = there - eye.xyz;
-        float part = dot(way, sight) / dot(sight, sight);
-        return part > 0.0 && part < 1.0 && distance(way / part, sight) < _Window.w && overhang >= _BodyCenter.w;
-    }
-    root = overhang < _BodyCenter.w ? root : there;
-    float near = dot(vec4(eye.xyz, 1.0), _Cut), far = dot(vec4(root, 1.0), _Cut);
-    vec3 opening = abs(toBody(mix(eye.xyz, root, near / (near - far))));
-    return far < 0.0 || max(opening.x, max(opening.y, opening.z)) < 1.0;
-}
-#endif
-
 out vec4 fragment;
 
 void main() {
-#ifdef CUT
-    if (isCutOff()) discard;
-#endif
     vec3 seen = mix(dark, lit, sunshine(inShadow));
 #ifdef NIGHT
     vec3 lamp = texture(lamps, inLamps).rgb;

@@ -5,7 +5,13 @@
 #ifdef VERTEX
 in vec3 position;
 
-void main() { gl_Position = toScreen * world * vec4(position, 1.0); }
+void main() {
+    vec4 place = world * vec4(position, 1.0);
+    gl_Position = toScreen * place;
+#ifdef OPEN
+    open(place.xyz, vec3(0.0));
+#endif
+}
 #endif
 
 #ifdef FRAGMENT

@@ -67,6 +67,9 @@ void main() {
     toEye = eye.xyz - place;
     inShadow = shadowPlace(place, facing);
     gl_Position = toScreen * vec4(place, 1.0);
+#ifdef OPEN
+    open(place, facing);
+#endif
 }
 #endif
 
@@ -83,21 +86,6 @@ flat in vec4 ends;
 flat in vec4 rims;
 
 out vec4 fragment;
-
-#ifdef CUT
-uniform vec4 _Cut, _Window;
-uniform float _Floor;
-
-// Before the plane, and seen through the window around who stands on the floor behind it. The window's edge is a fine pattern.
-bool isCutOff() {
-    float way = -dot(toEye, _Cut.xyz), toPlane = -dot(vec4(eye.xyz, 1.0), _Cut);
-    if (way <= 0.0 || way > toPlane || eye.y - max(toEye.y, toEye.y * toPlane / way) < _Floor + 0.01) return false;
-    vec3 off = eye.xyz - toEye * dot(_Window.xyz - eye.xyz, _Cut.xyz) / way - _Window.xyz;
-    float grain = fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584))));
-    off.y *= max(0.5, _Window.w / 1.45); // higher than wide, as people are
-    return length(off) < _Window.w * (1.0 - 0.3 * grain);
-}
-#endif
 
 vec3 light() { return mix(shade, shine, sunshine(inShadow)); }
 

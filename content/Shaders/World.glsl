@@ -13,10 +13,25 @@ layout(std140) uniform View {
     vec4 lampStart, lampScale; // the box in which lamps shine: its lowest corner and one over its size; the last w is how deep the night is
     vec4 forward;
     vec4 ahead, right, up; // to the middle of the picture, and half a picture to its sides
+    vec4 followed; // whom nothing hides that is higher than w
 };
 
 #ifdef VERTEX
 uniform mat4 world;
+
+#ifdef OPEN
+const int FOOT = 1, CUT = 2, WALLS = 4; // as in Kept
+uniform int kept;
+
+// Of what is nearer than whom the camera follows only the lowest part is left. A wall that he and the eye are both before hides nothing.
+void open(vec3 place, vec3 facing) {
+    vec2 sight = followed.xz - eye.xz;
+    float beyond = dot(place.xz - eye.xz, sight) / dot(sight, sight) - 0.95;
+    if ((kept & WALLS) != 0 && dot(followed.xz - place.xz, facing.xz) > 0.2) beyond = 1.0;
+    gl_ClipDistance[0] = (kept & FOOT) != 0 ? followed.w - place.y : beyond;
+    gl_ClipDistance[1] = (kept & CUT) != 0 && (kept & FOOT) != 0 ? -beyond : 1.0;
+}
+#endif
 
 // Between amounts of light and what a screen wants. Each corner needs several of these, and powers take a processor five times as long;
 // what these roots make of it is less than one of a screen's 255 steps away.

@@ -16,7 +16,6 @@ public sealed class LongestFirst : ITestCollectionOrderer
         {
             typeof(BalanceTests),
             typeof(SightTests),
-            typeof(DetourTests),
             typeof(ScreenTests),
             typeof(FreshScreenTests),
             typeof(SideTests),

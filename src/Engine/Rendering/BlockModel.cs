@@ -10,9 +10,12 @@ namespace Hubbub.Engine.Rendering;
 /// </summary>
 public sealed class BlockModel : Visual
 {
+    private const float HalfWidthOfFigure = 0.4f;
+
     private ModelMeshes? _meshes;
     private CollisionMesh? _solid;
     private BlockFigure? _figure;
+    private Visual? _root;
     private Material? _own;
 
     public List<ModelBox> Boxes { get; set; } = [];
@@ -66,8 +69,16 @@ public sealed class BlockModel : Visual
     protected internal override void OnEnable()
     {
         _figure = GetComponentInParent<BlockFigure>();
+        _root = (_figure?.GetComponentInChildren<BlockModel>() ?? Transform.Parent?.GameObject.GetComponentInParent<BlockModel>())?.Root;
         base.OnEnable();
     }
+
+    internal override Visual Root => _root.OrNull() ?? this;
+
+    internal override bool StaysInSight => ShownMaterial.Rank > 0;
+
+    internal override bool IsOnWay(Vector3 from, Vector3 to) =>
+        Bounds.Grown(HalfWidthOfFigure).IsOnWay(Transform.InverseTransformPoint(from), Transform.InverseTransformPoint(to));
 
     internal override void Collect(DrawList list)
     {
@@ -75,7 +86,7 @@ public sealed class BlockModel : Visual
             return; // or its depth would leave holes in shadows and confetti behind it
         var (mesh, material) = (Meshes.For(list.PixelsPerUnit(Reach.Center)), ShownMaterial);
         list.Add(mesh, 0, material, this);
-        if (material.Blend != BlendMode.Opaque && material.Cut == null)
+        if (material.Blend != BlendMode.Opaque)
             list.Add(mesh, 0, Host.Current.Renderer.Models.Insides, this);
         if (material.Outline is { } outline)
             list.Add(mesh, 0, outline, this);

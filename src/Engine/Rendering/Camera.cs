@@ -80,6 +80,11 @@ public sealed class Camera : Component
         }
     }
 
+    /// <summary>
+    /// The middle of a figure, and as w the height over which nothing is drawn that is nearer, except other figures. None draws all.
+    /// </summary>
+    public Vector4? Followed { get; set; }
+
     internal int LayerMask => _mask;
 
     /// <summary>What shaders know about it in this frame.</summary>

@@ -17,7 +17,6 @@ public sealed class Material(string shader)
     private Faces _faces = Faces.Front;
     private int _order,
         _rank;
-    private Cut? _cut;
 
     public string Shader => shader;
 
@@ -56,24 +55,6 @@ public sealed class Material(string shader)
         set => Change(ref _faces, value);
     }
 
-    /// <summary>None shows the whole model.</summary>
-    public Cut? Cut
-    {
-        get => _cut;
-        set
-        {
-            Change(ref _cut, value);
-            if (value is not { } cut)
-                return;
-            Set("_Cut", new Vector4(cut.Plane.Normal, cut.Plane.D));
-            Set("_Window", cut.Window);
-            Set("_BodyX", cut.Body.X);
-            Set("_BodyY", cut.Body.Y);
-            Set("_BodyZ", cut.Body.Z);
-            Set("_BodyCenter", cut.Body.W with { W = cut.Window.W > 0 ? cut.Trim : Rendering.Cut.LongestOverhang });
-        }
-    }
-
     public Material Copy()
     {
         var copy = new Material(shader)
@@ -83,7 +64,6 @@ public sealed class Material(string shader)
             Order = Order,
             Rank = Rank,
             Faces = Faces,
-            Cut = Cut,
         };
         foreach (var (name, value) in _values)
             copy._values[name] = [.. value];

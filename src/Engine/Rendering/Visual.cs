@@ -28,6 +28,14 @@ public abstract class Visual : Component
     /// <summary>Everything it draws lies in there.</summary>
     internal Ball Reach { get; private set; }
 
+    /// <summary>What it is a part of, such as a window of a house.</summary>
+    internal virtual Visual Root => this;
+
+    /// <summary>Also where it hides whom the camera follows.</summary>
+    internal virtual bool StaysInSight => false;
+
+    internal virtual bool IsOnWay(Vector3 from, Vector3 to) => false;
+
     /// <summary>One bit for the layer it was on in the last frame, and one for where it is now.</summary>
     internal int SeenLayers { get; private set; }
 

@@ -92,7 +92,7 @@ public sealed class RaceTests : MatchWorld
         var pieces = Scene
             .units.Where(static unit => unit.unitSkin is UnitSkinPatternObject)
             .SelectMany(static unit => unit.GameObject.GetComponentsInChildren<BlockModel>())
-            .Where(static model => model.Enabled && model.GetComponent<ModelFoot>() == null)
+            .Where(static model => model.Enabled)
             .ToList();
         Hold(Key.W, true);
         Preview.Test.StepUntil(() => Me.position.Y < height - 7, "the player fell");

@@ -16,30 +16,21 @@ public class OrbitCameraTests
 
     /// <summary>A block of two by two by two stands behind the player, its underside at that height.</summary>
     [Theory]
-    [InlineData(5f, 1.5f, Layers.Default, 3.8f, 1f, false)] // a wall
-    [InlineData(3f, 1.5f, Layers.Default, 1.8f, 0.4f, false)] // a wall so near that the unit's head would hide all else
-    [InlineData(3f, 1.5f, GameLayers.Walls, Distance, 1f, true)] // a wall that opens
-    [InlineData(3f, 1.5f, GameLayers.Thin, Distance, 1f, true)] // a lamp
-    [InlineData(3f, 1.5f, GameLayers.Looks, Distance, 1f, true)] // the roof of a stall
-    [InlineData(0.9f, 1.9f, Layers.Default, 1.7f, 0.4f, false)] // a crown above the unit
-    [InlineData(3f, 1.5f, GameLayers.Thin, Distance, 1f, true, 2f)] // a tree that hides a neighbour
-    [InlineData(0.5f, 0f, GameLayers.Thin, Distance, 1f, false, 2f)] // a bed beside the unit
-    public void ItStaysBeforeWhatWouldHideThePlayer(
-        float behind,
-        float height,
-        int layer,
-        float farthest,
-        float alpha,
-        bool hidden,
-        float aside = 0
-    )
+    [InlineData(5f, 1.5f, Layers.Default, 3.8f, 1f)] // a wall
+    [InlineData(3f, 1.5f, Layers.Default, 1.8f, 0.4f)] // a wall so near that the unit's head would hide all else
+    [InlineData(3f, 1.5f, GameLayers.Walls, Distance, 1f)] // a wall that opens
+    [InlineData(3f, 1.5f, GameLayers.Thin, Distance, 1f)] // a lamp
+    [InlineData(3f, 1.5f, GameLayers.Looks, Distance, 1f)] // the roof of a stall
+    [InlineData(0.9f, 1.9f, Layers.Default, 1.7f, 0.4f)] // a crown above the unit
+    [InlineData(3f, 1.5f, GameLayers.Thin, Distance, 1f, 2f)] // a tree that hides a neighbour
+    [InlineData(0.5f, 0f, GameLayers.Thin, Distance, 1f, 2f)] // a bed beside the unit
+    public void ItStaysBeforeWhatWouldHideThePlayer(float behind, float height, int layer, float farthest, float alpha, float aside = 0)
     {
         using var world = new YardWorld(Human(0, 6));
         var me = world.Me;
         using var _ = me.Host.Host.Enter();
         var camera = me.Yard.orbit;
         camera.GameObject.GetOrAddComponent<NearUnitFade>();
-        camera.GameObject.GetOrAddComponent<NearThingFade>();
         camera.targetOffset = new Vector3(0, 2.5f, 0);
         camera.distance = camera.distanceMax = Distance;
         camera.yMinLimit = 0;
@@ -50,14 +41,11 @@ public class OrbitCameraTests
         var look = block.AddComponent<BlockModel>();
         look.Boxes = [new ModelBox()];
         var usual = look.OwnMaterial;
-        if (layer == GameLayers.Walls)
-            block.AddComponent<RoomWall>();
 
         me.Host.StepSeconds(0.3f);
 
         Assert.InRange(camera.Transform.Position.Z - 6, farthest - 0.7f, farthest + 0.05f);
         Assert.Equal(alpha, me.Unit.unitSkin!.Alpha, 0.01f);
-        Assert.Equal(hidden, !look.Enabled);
 
         camera.SetView(0, 0);
         me.Host.StepSeconds(0.3f);
@@ -126,174 +114,6 @@ public class OrbitCameraTests
 
         me.Host.StepSeconds(2);
         Assert.Equal((1, Color.Clear), (other.Alpha, own.GetComponent<BlockFigure>()!.Outline));
-    }
-
-    /// <summary>The player has run past a key, and then stands before a tree with a zombie behind it.</summary>
-    [Fact]
-    public void AKeyBeforeThePlayerAndACrownBeforeAFoeAreSeenThrough()
-    {
-        using var world = new YardWorld(Human(0, 6), Zombie(0, 2));
-        var me = world.Me;
-        using var _ = me.Host.Host.Enter();
-        var camera = me.Yard.orbit;
-        camera.GameObject.GetOrAddComponent<NearThingFade>();
-        camera.distance = camera.distanceMax = Distance;
-        camera.yMinLimit = 0;
-        camera.SetView(180, 10);
-        var key = Template.Create("Prefabs/Finds/Key").Find("thing")!;
-        key.Transform.Parent!.Position = new Vector3(0, 0, 8);
-        var crown = new GameObject("crown") { Layer = GameLayers.Looks };
-        crown.Transform.Position = new Vector3(0, 1.5f, 4);
-        crown.AddComponent<BoxCollider>();
-        crown.AddComponent<BlockModel>().Boxes = [new ModelBox()];
-
-        me.Host.StepSeconds(0.5f);
-
-        Assert.False(key.GetComponent<BlockModel>()!.Enabled);
-        Assert.Equal(0.18f, crown.GetComponent<BlockModel>()!.OwnMaterial.GetFloat("_Alpha"));
-    }
-
-    /// <summary>The leaf of a door hides a zombie from the camera, and something else may hide him from the player's unit.</summary>
-    [Theory]
-    [InlineData(GameLayers.Thin, 0, 0.18f)]
-    [InlineData(Layers.Default, 0, 0.18f)]
-    [InlineData(GameLayers.Thin, 0.4f, 1)] // a post
-    [InlineData(GameLayers.Thin, 0.2f, 0.18f)] // the other leaf
-    public void OneSeesThroughWhatHidesAFoeWhomTheUnitSees(int layer, float depth, float alpha)
-    {
-        using var world = new YardWorld(Human(0, 6), Zombie(3, 3));
-        var me = world.Me;
-        using var _ = me.Host.Host.Enter();
-        LookOverHead(me).SetView(180, 0);
-        var leaf = Put(new Vector3(2.4f, 1.5f, 5), new Vector3(1, 3, 0.2f), layer);
-        if (depth > 0)
-            Put(new Vector3(1, 1.5f, 5), new Vector3(0.4f, 3, depth), GameLayers.Thin);
-
-        me.Host.StepSeconds(0.5f);
-
-        Assert.Equal(alpha, leaf.OwnMaterial.GetFloat("_Alpha", unset: 1));
-    }
-
-    [Fact]
-    public void AFigureOfTheMapNeverLosesItsHeadAlone()
-    {
-        using var world = new YardWorld(Human(0, 6));
-        var me = world.Me;
-        using var _ = me.Host.Host.Enter();
-        var body = Put(new Vector3(0, 0.5f, 8), Vector3.One, GameLayers.Thin);
-        var head = Put(new Vector3(0, 2, 8), new Vector3(1, 2, 1), GameLayers.Thin);
-        var figure = new GameObject("figure").AddComponent<BlockFigure>();
-        body.Transform.SetParent(figure.Transform, keepWorldPlacement: true);
-        head.Transform.SetParent(figure.Transform, keepWorldPlacement: true);
-
-        LookOverHead(me).SetView(180, 0);
-        me.Host.StepSeconds(0.5f);
-
-        Assert.Equal((false, false), (head.Enabled, body.Enabled));
-    }
-
-    [Theory]
-    [InlineData(2)]
-    [InlineData(10)]
-    public void ATowerBesideThePlayerStays(float beyond)
-    {
-        using var world = new YardWorld(Human(0, 6));
-        var me = world.Me;
-        using var _ = me.Host.Host.Enter();
-        var tower = Put(new Vector3(3, 3, 10 - beyond / 2), new Vector3(4, 6, 8 + beyond), GameLayers.Thin);
-
-        LookOverHead(me).SetView(180, 0);
-        me.Host.StepSeconds(0.5f);
-
-        Assert.Null(tower.OwnMaterial.Cut);
-    }
-
-    /// <summary>From there its foot is to be seen, and the wall above it would fill the picture.</summary>
-    [Theory]
-    [InlineData(30, false)]
-    [InlineData(60, true)]
-    public void AHouseAheadOpensForACameraHighAboveThePlayer(float pitch, bool isOpen)
-    {
-        using var world = new YardWorld(Human(0, 6));
-        var me = world.Me;
-        using var _ = me.Host.Host.Enter();
-        var house = Put(new Vector3(0, 5, 2.5f), new Vector3(8, 10, 5), GameLayers.Thin);
-        var camera = LookOverHead(me);
-        camera.yMaxLimit = 60;
-
-        camera.SetView(180, pitch);
-        me.Host.StepSeconds(0.5f);
-
-        Assert.Equal(isOpen, house.OwnMaterial.Cut != null);
-    }
-
-    /// <summary>The unit walks along a house and looks a little away from it, so that the camera is in the house.</summary>
-    [Fact]
-    public void OfAHouseBesideThePlayerOnlyThePartAroundTheCameraGoes()
-    {
-        using var world = new YardWorld(Human(0, 6));
-        var me = world.Me;
-        using var _ = me.Host.Host.Enter();
-        var camera = LookOverHead(me);
-        BlockModel[] things =
-        [
-            Put(new Vector3(3, 2, 9), new Vector3(4, 4, 12), GameLayers.Walls), // the wing beside the unit
-            Put(new Vector3(3, 2, -3), new Vector3(4, 4, 10), GameLayers.Walls), // the next one
-            Put(new Vector3(0.8f, 0.3f, 4), new Vector3(0.4f, 0.6f, 1), GameLayers.Thin), // a flower bed in the unit's way
-            Put(new Vector3(0.8f, 0.3f, 8), new Vector3(0.4f, 0.6f, 1), GameLayers.Thin), // and one behind it
-        ];
-
-        camera.SetView(210, 0);
-        me.Host.Step(2);
-
-        Assert.Equal([false, true, true, false], things.Select(static thing => thing.Enabled));
-    }
-
-    /// <summary>Or each of a row of lamps would blink.</summary>
-    [Fact]
-    public void ALampThatThePlayerRunsPastComesBackALittleLater()
-    {
-        using var world = new YardWorld(Human(0, 6));
-        var me = world.Me;
-        using var _ = me.Host.Host.Enter();
-        LookOverHead(me).SetView(180, 0);
-        var lamp = new GameObject("lamp") { Layer = GameLayers.Thin };
-        lamp.Transform.Position = new Vector3(0, 2, 9);
-        lamp.AddComponent<BoxCollider>().Size = new Vector3(1, 4, 1);
-        var look = lamp.AddComponent<BlockModel>();
-        look.Boxes = [new ModelBox()];
-        me.Host.StepSeconds(0.3f);
-        Assert.False(look.Enabled);
-
-        me.PutAt(new Vector3(5, 0, 6));
-        me.Host.StepSeconds(0.25f);
-        Assert.False(look.Enabled);
-
-        me.Host.StepSeconds(0.5f);
-        Assert.True(look is { Enabled: true, CastsShadow: true });
-    }
-
-    [Fact]
-    public void ASignBeforeAHouseGoesWhereTheCameraIsInIt()
-    {
-        using var world = new YardWorld(Human(0, 6));
-        var me = world.Me;
-        using var _ = me.Host.Host.Enter();
-        var camera = LookOverHead(me);
-        var house = new GameObject("house") { Layer = GameLayers.Thin };
-        house.Transform.Position = new Vector3(0, 0, 6 + Distance + 2.3f);
-        var look = house.AddComponent<BlockModel>();
-        look.Boxes =
-        [
-            new ModelBox { Size = new Vector3(8, 4, 4) },
-            new ModelBox { Size = new Vector3(3, 2, 0.5f), At = new Vector3(0, 1.5f, -2.25f) },
-        ];
-        house.AddComponent<MeshCollider>();
-
-        camera.SetView(180, 0);
-        me.Host.Step(2);
-
-        Assert.NotNull(look.OwnMaterial.Cut);
     }
 
     /// <summary>The edge that the unit leaves would be a wall behind it.</summary>
@@ -508,8 +328,6 @@ public class OrbitCameraTests
         thing.AddComponent<BoxCollider>();
         var look = thing.AddComponent<BlockModel>();
         look.Boxes = [new ModelBox()];
-        if (layer == GameLayers.Walls)
-            thing.AddComponent<RoomWall>();
         return look;
     }
 
@@ -517,7 +335,6 @@ public class OrbitCameraTests
     private static bl_LocalOrbitCamera LookOverHead(YardClient client)
     {
         var camera = client.Yard.orbit;
-        camera.GameObject.GetOrAddComponent<NearThingFade>();
         camera.targetOffset = new Vector3(0, 2.5f, 0);
         camera.distance = camera.distanceMax = Distance;
         camera.yMinLimit = 0;

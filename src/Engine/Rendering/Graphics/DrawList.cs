@@ -3,11 +3,18 @@ namespace Hubbub.Engine.Rendering.Graphics;
 /// <summary>What one camera has to draw, brought into the order that is right and cheap. It keeps its memory between frames.</summary>
 internal sealed class DrawList
 {
+    /// <summary>The radius of what stays or goes as one, such as a tree. A row of houses is cut.</summary>
+    private const float LargestWhole = 7;
+
+    /// <summary>The part of the way to whom the camera follows on which nothing stands.</summary>
+    private const float Near = 0.95f;
+
     private DrawCall[] _calls = new DrawCall[256];
     private ulong[] _keys = new ulong[256];
     private int[] _places = new int[256];
     private float _pixelsPerUnit;
     private bool _isFlat;
+    private Vector3 _sight; // to whom the camera follows
 
     public int Count { get; private set; }
 
@@ -31,7 +38,8 @@ internal sealed class DrawList
     public ref readonly DrawCall Unsorted(int place) => ref _calls[place];
 
     /// <param name="scale">How many pixels of the picture there are for one of the camera's.</param>
-    public void Begin(Camera camera, float scale = 1)
+    /// <param name="followed">None for shadows, which also fall from what is left out.</param>
+    public void Begin(Camera camera, float scale = 1, Vector4? followed = null)
     {
         var viewer = camera.Transform;
         Count = 0;
@@ -40,6 +48,7 @@ internal sealed class DrawList
         (Eye, Ahead, Right, Up) = (viewer.Position, viewer.Forward, viewer.Right, viewer.Up);
         _pixelsPerUnit = camera.PixelArea.Height * scale / (2 * camera.HalfExtent.Y);
         _isFlat = camera.IsFlat;
+        _sight = followed is { } figure ? figure.AsVector3() - Eye : default;
         HasLamps = camera.View.LampStart.W > 0;
     }
 
@@ -50,7 +59,23 @@ internal sealed class DrawList
     {
         if (mesh.IndexCount(subMesh) == 0)
             return;
-        Add(new DrawCall(material, mesh, subMesh, 0, visual.World), visual.Reach.Center, 0);
+        var kept = _sight == default || visual.StaysInSight ? Kept.All : WhatIsKept(visual, visual.Root);
+        Add(new DrawCall(material, mesh, subMesh, 0, visual.World, kept), visual.Reach.Center, 0);
+        if ((kept & Kept.Cut) != 0)
+            Add(new DrawCall(material, mesh, subMesh, 0, visual.World, kept | Kept.Foot), visual.Reach.Center, 0);
+    }
+
+    /// <param name="whole">What it belongs to: a window stays and goes with its house, unless the eye is in there.</param>
+    private Kept WhatIsKept(Visual visual, Visual whole)
+    {
+        var (middle, radius) = (Vector3.Dot(whole.Reach.Center - Eye, _sight) / _sight.LengthSquared(), whole.Reach.Radius);
+        if (middle - radius / _sight.Length() > Near)
+            return Kept.All;
+        if (radius < LargestWhole)
+            return middle < Near || whole.IsOnWay(Eye, Eye + _sight * Near) ? Kept.Foot : Kept.All;
+        return !whole.IsOnWay(Eye, Eye) ? Kept.Cut | Kept.Walls
+            : whole == visual ? Kept.Cut
+            : WhatIsKept(visual, visual);
     }
 
     /// <summary>Adds the quads that were put into <see cref="Quads"/> since <paramref name="first"/>.</summary>
@@ -104,7 +129,7 @@ internal sealed class DrawList
             Array.Resize(ref _keys, Count * 2);
             Array.Resize(ref _places, Count * 2);
         }
-        _keys[Count] = KeyOf(call.Material, Vector3.Dot(center - Eye, Ahead), order);
+        _keys[Count] = KeyOf(call.Material, call.Kept, Vector3.Dot(center - Eye, Ahead), order);
         _calls[Count++] = call;
     }
 
@@ -112,19 +137,35 @@ internal sealed class DrawList
     /// See-through surfaces come last, by order and then the far ones first. Solid ones come roughly from near to far, so that what is
     /// hidden costs nothing, and within that by material. Those with a rank follow, the highest first.
     /// </summary>
-    private static ulong KeyOf(Material material, float distance, int order)
+    private static ulong KeyOf(Material material, Kept kept, float distance, int order)
     {
         var depth = BitConverter.SingleToUInt32Bits(Math.Max(distance, 0)); // bits of positive floats sort like the floats
         if (material is { IsSolid: true, Rank: > 0 })
             order += Material.HighestRank + 1 - material.Rank;
         var line = (ulong)Math.Clamp(material.Order + order + 0x8000, 0, 0xFFFF) << 44;
-        return material.IsSolid ? line | (ulong)(depth >> 22) << 32 | (uint)material.Id : 1UL << 60 | line | ~depth;
+        return material.IsSolid ? line | (ulong)(depth >> 22) << 32 | (uint)material.Id << 3 | (uint)kept : 1UL << 60 | line | ~depth;
     }
 }
 
 /// <param name="Mesh">None for a stretch of <see cref="DrawList.Quads"/>.</param>
 /// <param name="Part">The sub-mesh, or the first quad.</param>
-internal readonly record struct DrawCall(Material Material, Mesh? Mesh, int Part, int QuadCount, Matrix4x4 World)
+internal readonly record struct DrawCall(Material Material, Mesh? Mesh, int Part, int QuadCount, Matrix4x4 World, Kept Kept = Kept.All)
 {
     public int Triangles => Mesh == null ? QuadCount * 2 : Mesh.IndexCount(Part) / 3;
+}
+
+/// <summary>What is drawn of something that is nearer than whom the camera follows. <c>World.glsl</c> knows the same.</summary>
+[Flags]
+internal enum Kept
+{
+    All = 0,
+
+    /// <summary>The lowest part.</summary>
+    Foot = 1,
+
+    /// <summary>What is farther than he is; with <see cref="Foot"/> the lowest part of the rest.</summary>
+    Cut = 2,
+
+    /// <summary>With <see cref="Cut"/>: also the walls that he stands before. The eye is not in that house.</summary>
+    Walls = 4,
 }

@@ -59,6 +59,8 @@ internal enum DrawElementsType
 
 internal enum EnableCap
 {
+    ClipDistance0 = 0x3000,
+    ClipDistance1 = 0x3001,
     CullFace = 0x0B44,
     DepthTest = 0x0B71,
     StencilTest = 0x0B90,

@@ -23,7 +23,7 @@ internal sealed partial class ShaderLibrary(GraphicsDevice device, ContentLibrar
         "#version 330 core\n"
         + (form.HasFlag(ShaderForm.Night) ? "#define NIGHT\n" : "")
         + (form.HasFlag(ShaderForm.HardShadows) ? "#define HARD_SHADOWS\n" : "")
-        + (form.HasFlag(ShaderForm.Cut) ? "#define CUT\n" : "");
+        + (form.HasFlag(ShaderForm.Open) ? "#define OPEN\n" : "");
 
     private ShaderProgram? Compile(string name, string head)
     {
@@ -88,6 +88,6 @@ internal enum ShaderForm
     /// <summary><c>#ifdef HARD_SHADOWS</c>: their edges may be a little harder, so that a slow machine has less to do.</summary>
     HardShadows = 2,
 
-    /// <summary><c>#ifdef CUT</c>: the material has a <see cref="Material.Cut"/>.</summary>
-    Cut = 4,
+    /// <summary><c>#ifdef OPEN</c>: only a part is drawn. See <see cref="Kept"/>.</summary>
+    Open = 4,
 }

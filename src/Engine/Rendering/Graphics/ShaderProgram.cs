@@ -23,6 +23,7 @@ internal sealed class ShaderProgram
             throw new ShaderException(gl.GetProgramInfoLog(Id));
 
         World = gl.GetUniformLocation(Id, "world");
+        Kept = gl.GetUniformLocation(Id, "kept");
         if (gl.GetUniformBlockIndex(Id, "View") is var view and not uint.MaxValue)
             gl.UniformBlockBinding(Id, view, ViewBlock.Binding);
         Properties = ListProperties(gl);
@@ -34,6 +35,9 @@ internal sealed class ShaderProgram
 
     /// <summary>The place of the matrix that leads from a mesh into the world.</summary>
     public int World { get; }
+
+    /// <summary>The place of what is drawn of a model, in the open form.</summary>
+    public int Kept { get; }
 
     public ShaderProperty[] Properties { get; }
 
@@ -56,7 +60,7 @@ internal sealed class ShaderProgram
         {
             var name = gl.GetActiveUniform(Id, i, out var size, out var type);
             var location = gl.GetUniformLocation(Id, name);
-            if (location < 0 || location == World)
+            if (location < 0 || location == World || location == Kept)
                 continue; // a uniform of the view has no place of its own
 
             if (type == UniformType.Sampler2DShadow)

@@ -46,6 +46,7 @@ internal static class Surroundings
             ),
             Right = new Vector4(transform.Right * half.X, 0),
             Up = new Vector4(transform.Up * half.Y, 0),
+            Followed = camera.Followed ?? new Vector4(float.MaxValue),
         };
     }
 

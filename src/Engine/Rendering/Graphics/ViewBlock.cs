@@ -46,6 +46,9 @@ internal struct ViewBlock
         Right,
         Up;
 
+    /// <summary>See <see cref="Camera.Followed"/>.</summary>
+    public Vector4 Followed;
+
     /// <summary>Shaders have more to do then, and are compiled for it.</summary>
     public readonly bool IsNight => LampStart.W > 0 || LampScale.W > 0 || Disc.W > 0;
 

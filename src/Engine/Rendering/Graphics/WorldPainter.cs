@@ -25,6 +25,7 @@ internal sealed class WorldPainter
     private Material? _material;
     private ShaderProgram? _program;
     private ShaderForm _form;
+    private Kept _kept;
     private Camera? _shadowed; // whose shadows are in the map
 
     public WorldPainter(GraphicsDevice device, RenderScene scene, ContentLibrary content)
@@ -59,7 +60,7 @@ internal sealed class WorldPainter
         shadows.Bind(gl);
 
         _form = FormFor(view);
-        _list.Begin(camera, scale);
+        _list.Begin(camera, scale, camera.Followed);
         Collect(camera, Frustum.Of(part.Of(view.ToScreen)), shadows: false);
         _list.Sort();
         _list.Quads.Upload(gl);
@@ -139,8 +140,8 @@ internal sealed class WorldPainter
                 DrawSky();
                 hasSky = false;
             }
-            if (call.Material != _material)
-                Use(call.Material);
+            if (call.Material != _material || call.Kept != _kept)
+                Use(call.Material, call.Kept);
             if (_program == null)
                 continue;
             DrawMesh(call);
@@ -156,6 +157,8 @@ internal sealed class WorldPainter
             DrawSky();
         gl.DepthMask(true);
         gl.Disable(EnableCap.StencilTest);
+        gl.Disable(EnableCap.ClipDistance0);
+        gl.Disable(EnableCap.ClipDistance1);
         SetBlend(gl, BlendMode.Opaque); // not everybody who draws next knows about cut-outs
     }
 
@@ -178,12 +181,17 @@ internal sealed class WorldPainter
         _device.Gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
     }
 
-    private void Use(Material material)
+    private void Use(Material material, Kept kept = Kept.All)
     {
-        _material = material;
-        _program = _shaders.Find(material.Shader, material.Cut == null ? _form : _form | ShaderForm.Cut);
-        if (_program != null)
-            Use(_device, material, _program);
+        (_material, _kept) = (material, kept);
+        _program = _shaders.Find(material.Shader, kept == Kept.All ? _form : _form | ShaderForm.Open);
+        if (_program == null)
+            return;
+        Use(_device, material, _program);
+        Switch(_device.Gl, EnableCap.ClipDistance0, kept != Kept.All);
+        Switch(_device.Gl, EnableCap.ClipDistance1, (kept & (Kept.Foot | Kept.Cut)) == (Kept.Foot | Kept.Cut));
+        if (kept != Kept.All)
+            _device.Gl.Uniform1(_program.Kept, (int)kept);
     }
 
     /// <summary>Sets all that a material says about the next draw calls.</summary>

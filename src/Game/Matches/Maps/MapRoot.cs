@@ -152,8 +152,6 @@ public sealed class MapRoot : Component
                     model.GameObject.Layer = GameLayers.Thin;
             }
             model.GameObject.AddComponent<MeshCollider>();
-            if (model.GameObject.Layer == GameLayers.Walls)
-                model.GameObject.AddComponent<RoomWall>();
         }
     }
 }

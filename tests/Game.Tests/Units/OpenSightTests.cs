@@ -9,14 +9,14 @@ using SkiaSharp;
 namespace Hubbub.Game.Tests.Units;
 
 /// <summary>In pictures of a match on a map that players have built, where a blue wall is put up beside the player.</summary>
-public sealed class NearBlockFadeTests
+public sealed class OpenSightTests
 {
     private const int Ground = 2;
 
     private static readonly Vector3 Place = new(24.5f, Ground, 23.5f);
 
     [Fact]
-    public void AWallOpensWhereItHidesThePlayerAndNowhereElse()
+    public void AWallBeforeThePlayerIsGoneAndOneBehindHimStays()
     {
         using var preview = new Preview(new HostOptions { Display = new OffscreenDisplay(new Size(640, 360)) });
         preview.EnterMatch(new RoomChoice(Map: "sample1", IsWaiting: true));
@@ -27,8 +27,8 @@ public sealed class NearBlockFadeTests
         for (var y = 0; y < 2; y++)
             terrain.PutBlock(new BlockData(blue), new Vector3i(x, Ground + y, 22), sendPacket: false);
 
-        Assert.Equal("wall, player, wall", Look(heading: 0, height: 1)); // it stands before the player
-        Assert.Equal("wall, player, wall", Look(heading: 0, height: 0.4f, isDown: true));
+        Assert.Equal("player, player, player", Look(heading: 0, height: 1)); // it stands before the player
+        Assert.Equal("player, player, player", Look(heading: 0, height: 0.4f, isDown: true));
         Assert.Equal("wall, player, wall", Look(heading: 180, height: 1)); // and behind
 
         for (var x = 21; x <= 27; x++)
