@@ -94,7 +94,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
 
     public override void Remind(Fighter fighter)
     {
-        if (fighter.IsZombie && !AreEyesOpen)
+        if (fighter.IsZombie && !AreEyesOpen && !Match.IsDecided)
             SeekerWaitScreen.ShowTo(fighter);
         _disguises.Remind(fighter);
     }
