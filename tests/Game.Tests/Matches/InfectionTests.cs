@@ -82,7 +82,7 @@ public sealed class InfectionTests : IDisposable
     [Fact]
     public void APlayerWhoIsAZombieFromTheStartWinsWhenOneHumanIsLeft()
     {
-        var players = Enumerable.Range(0, 12).Select(_ => new Contestant(_world)).ToArray();
+        var players = Enumerable.Range(0, 14).Select(_ => new Contestant(_world)).ToArray();
         players[0].Open(RoomMode.ZOMBIE_INFECTION, state: Room.State.FINAL_READY);
         foreach (var friend in players[1..])
             friend.Join(players[0]);
