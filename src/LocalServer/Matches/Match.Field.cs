@@ -86,6 +86,9 @@ internal sealed partial class Match
     /// <summary>Those of a team who still stand, without the bots.</summary>
     public IEnumerable<Fighter> PlayersIn(int team) => Living(team).Where(static fighter => fighter.Owner != null);
 
+    /// <summary>The direction in which a player sees what comes.</summary>
+    public Vector3 ViewOf(Fighter player) => Rules.Settings.View ?? player.View;
+
     /// <summary>Lets a player in, or in again.</summary>
     public void Welcome(Player player)
     {
@@ -454,6 +457,7 @@ internal sealed partial class Match
         fighter.Unit.dead = true;
         fighter.RisesAt = Now + seconds;
         _fellAt = Now;
+        Things.Buffs.End(fighter, BuffRows.Stars);
         Things.Buffs.End(fighter, BuffRows.Scent);
         Things.Buffs.End(fighter, BuffRows.Stench);
         Things.Buffs.End(fighter, BuffRows.OneHeart);

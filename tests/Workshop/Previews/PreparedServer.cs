@@ -250,7 +250,7 @@ public sealed class PreparedServer : IDisposable
     {
         if (Server.Hall.FindOf(Player)?.Match?.Rules is not KitchenWars kitchen)
             return false;
-        kitchen.ZombieGauge = MyPlayerUnit.MAX_ZOMBIE_GAUGE;
+        kitchen.Power.Gauge = MyPlayerUnit.MAX_ZOMBIE_GAUGE;
         return true;
     }
 
