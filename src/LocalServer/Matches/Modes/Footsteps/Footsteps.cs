@@ -111,6 +111,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     {
         base.Arrive(runner);
         Match.Flash(UnitRows.Confetti, runner.Place);
+        Match.TellScore();
     }
 
     /// <summary>Whoever has just come out from behind the washing reads it first.</summary>
