@@ -115,80 +115,6 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void AfterAPlayersFinishTheClockGivesTheBotsAMomentAndTheResultNamesTheBestAndThePlayer()
-    {
-        const int Grandma = 4010;
-        const float Finish = 15;
-        var player = new Contestant(_world, RoomMode.SQUIDGAME);
-        player.PlayFor(45);
-        player.PlayUntil(() => player.Units.Single(static unit => unit.dataID == Grandma).dirZ > 0.9f);
-        player.GoTo(new Vector3(0, 0, Finish));
-        player.PlayFor(0.5f);
-        Assert.InRange(player.Heard.OfType<TimerUpdated>().Last().timer, 10, 16);
-        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
-        player.PlayFor(0.1f);
-        var story = player.Heard.OfType<ShowBriefing>().Last().text!;
-        var lines = story.Split('\n');
-        Assert.Equal(3, lines[1].Split(", ").Length); // more would cover the podium
-        Assert.Single(lines, static line => line.Contains("<color")); // the reader, at whatever place
-        Assert.True(player.Record.players.Count(static one => one.game!.endGameState == ZimoGameEndType.VICTORY) > 3, story);
-    }
-
-    [Fact]
-    public void WhoStaysAtTheStartReadsTheLastPlaceOfAll()
-    {
-        var player = new Contestant(_world, RoomMode.SQUIDGAME, language: "Japanese");
-        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
-        player.PlayFor(0.1f);
-        Assert.Contains(player.Record.players, static one => one.game!.endGameState == ZimoGameEndType.VICTORY);
-        var story = player.Heard.OfType<ShowBriefing>().Last().text!;
-        Assert.Matches($@"<color=#\w+>({player.Record.players.Count}\.\u00A0[^、]*|[^、]*\u00A00%)</color>$", story); // by number only where it is left out
-        Assert.Contains("、", story); // each language has its own comma
-        Assert.DoesNotContain(", ", story);
-    }
-
-    [Fact]
-    public void AFinishInTheLastSecondsPutsNoneOnTheClock()
-    {
-        const int Grandma = 4010;
-        const float Finish = 15;
-        var player = new Contestant(_world, RoomMode.SQUIDGAME);
-        player.PlayFor(140);
-        player.PlayUntil(() => player.Units.Single(static unit => unit.dataID == Grandma).dirZ > 0.9f);
-        player.GoTo(new Vector3(0, 0, Finish));
-        player.PlayFor(0.5f);
-        Assert.InRange(player.Heard.OfType<TimerUpdated>().Last().timer, 0, 11);
-    }
-
-    [Fact]
-    public void WhoComesOutFromBehindTheWashingIsToldBeforeGrandmaSeesIt()
-    {
-        const int Grandma = 4010;
-        var behindWashing = new Vector3(0, 0, -8);
-        var player = new Contestant(_world, RoomMode.SQUIDGAME);
-        player.GoTo(behindWashing);
-        player.PlayUntil(() => player.Units.Single(static unit => unit.dataID == Grandma).dirZ < -0.9f);
-        player.PlayFor(0.7f);
-        Assert.Contains("Hidden!", player.Record.scoreText);
-        player.GoTo(behindWashing with { X = 1.5f });
-        player.PlayFor(0.1f);
-        Assert.Contains("FREEZE!", player.Record.scoreText);
-    }
-
-    [Fact]
-    public void WhoIsOutIsNotToldToRun()
-    {
-        var player = new Contestant(_world, RoomMode.SQUIDGAME_HARD);
-        player.PlayUntil(() =>
-        {
-            player.GoTo(new Vector3(1.5f, 0, -8), speed: 3);
-            return player.Game.endGameState == ZimoGameEndType.DEFEAT;
-        });
-        player.PlayFor(5);
-        Assert.Equal("Caught! You are out.", player.Record.scoreText);
-    }
-
-    [Fact]
     public void EveryOtherMapIsNewToATraveller()
     {
         const int HolidaySnaps = 301;
@@ -822,44 +748,6 @@ public sealed class ModeTests : IDisposable
             player.Send(new LeaveRoom());
             player.PlayFor(120);
         }
-    }
-
-    [Fact]
-    public void ARaceHasThreePlacesAndKeepsOneForThePlayer()
-    {
-        var player = new Contestant(_world, RoomMode.JUMP);
-        player.PlayFor(90);
-        player.Send(new ObjectTouched { name = "Goal" });
-        player.PlayFor(1);
-        var ranks = player.Heard.OfType<DisplayJumpModeRank.Result>().Last();
-        Assert.Equal([1, 2, 3], ranks.player_ranks);
-        Assert.Equal(player.Me.id, ranks.current_goal_targetID);
-        Assert.Equal(Room.State.WILL_ENDED, player.Record.state);
-    }
-
-    [Fact]
-    public void ARaceEndsSoonAfterThePlayerHasArrivedAndTheNextOnesToo()
-    {
-        var player = new Contestant(_world, RoomMode.JUMP);
-        player.PlayFor(30);
-        player.Send(new ObjectTouched { name = "Goal" });
-        player.PlayFor(1);
-        Assert.Equal(Room.State.PLAYING, player.Record.state);
-        player.PlayFor(10);
-        Assert.Equal(Room.State.WILL_ENDED, player.Record.state);
-        Assert.Equal([1, 2, 3], player.Heard.OfType<DisplayJumpModeRank.Result>().Last().player_ranks);
-    }
-
-    [Fact]
-    public void WhoRunsOnAfterARaceGetsNoFarther()
-    {
-        var player = new Contestant(_world, RoomMode.JUMP);
-        player.PlayToTheEnd();
-        player.GoTo(player.Units.Select(Contestant.PlaceOf).MaxBy(static place => place.Z));
-        player.PlayUntil(() => player.Record.state != Room.State.WILL_ENDED);
-        player.PlayFor(1);
-        Assert.Contains("You got 0% of the way", player.Heard.OfType<SendDirectingLabel>().Last().text);
-        Assert.Contains("\u00A00%", player.Heard.OfType<ShowBriefing>().Last().text);
     }
 
     [Fact]

@@ -146,13 +146,18 @@ public sealed class MatchControls : Component
         ShowWait(unit?.GetBuffByTag(Tag.CANNOT_ATTACK) is { } row ? unit.GetBuff(row.id) : null);
     }
 
-    /// <summary>The seconds take the picture's place, as on the button of a skill.</summary>
+    /// <summary>
+    /// The seconds take the picture's place, as on the button of a skill. Who has keys and a mouse sees no button that does nothing in the whole match.
+    /// </summary>
     /// <param name="ban">Its end is told in whole seconds, and never too early.</param>
     private void ShowWait(TBuff? ban)
     {
         var seconds = ban == null ? 0 : Math.Max(1, (int)(ban.untilAt - EdgeClient.Get().serverTime));
         var isShort = seconds is > 0 and <= MostSecondsToWait;
         imgAttack.Alpha = isShort ? 0.12f : 1;
+        var button = btShot.GameObject.GetOrAddComponent<CanvasGroup>();
+        button.BlocksPointer = ban == null || isShort || Host.Current.Input.UsesTouch;
+        button.Alpha = button.BlocksPointer ? 1 : 0;
         txtAttackWait.Text = isShort ? seconds.ToString(CultureInfo.InvariantCulture) : "";
     }
 
