@@ -22,12 +22,16 @@ public abstract partial class Client
             _signInLimit.Start(onSilence);
     }
 
-    public void HandleSignedIn()
+    /// <returns>Whether it was the first sign-in on this connection.</returns>
+    public bool HandleSignedIn()
     {
         _signInLimit.Stop();
+        Drop(TakeRequests(Packet.Type.LoginEdge)); // its time-out would hide a loading indicator that is somebody else's by then
+        if (_wasSignedIn)
+            return false;
         _wasSignedIn = true;
         _signedInAt = _time.GetTimestamp();
-        Drop(TakeRequests(Packet.Type.LoginEdge)); // its time-out would hide a loading indicator that is somebody else's by then
+        return true;
     }
 
     /// <summary>

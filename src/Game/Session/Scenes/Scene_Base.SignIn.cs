@@ -244,7 +244,7 @@ public abstract partial class Scene_Base
         }
         var game = GameManager.Get();
         game.HandleCommonStatus(result);
-        EdgeClient.Get().HandleSignedIn();
+        var isFirst = EdgeClient.Get().HandleSignedIn();
         game.loginEdgeResult = result;
         Log.Info($"Signed in as player {game.myPlayer?.id}");
         if (isStartUp)
@@ -259,7 +259,7 @@ public abstract partial class Scene_Base
             _isRoomElsewhere = isMatch;
             next(); // into another room: the last one is left behind
         }
-        else if (isMatch)
+        else if (isMatch && isFirst) // else the player is in the room, and has only changed the language
             EdgeClient.Get().SendPacket(new JoinLastRoom());
     }
 
