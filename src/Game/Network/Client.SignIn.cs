@@ -14,11 +14,11 @@ public abstract partial class Client
     public bool signedIn => connected && _wasSignedIn;
 
     /// <summary>Sends a login, whose result comes as a push.</summary>
-    /// <param name="onSilence">Runs when the first login on this connection gets neither a result nor a close in time.</param>
+    /// <param name="onSilence">Runs when it gets neither a result nor a close in time.</param>
     public void SendLogin(Message login, bool withLoading, Action onSilence)
     {
         SendPacket(login, withLoading: withLoading);
-        if (connected && !signedIn)
+        if (connected)
             _signInLimit.Start(onSilence);
     }
 
