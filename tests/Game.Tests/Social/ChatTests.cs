@@ -384,6 +384,33 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void AChatWithAClanMemberStaysOpenWhateverBecomesOfFriends()
+    {
+        var heron = _world.Join("Heron", out var id);
+        heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });
+        var clan = heron.Ask<SearchClans.Result>(heron.World, new SearchClans { keyword = "Ponders" }).clans[0].id;
+        WorldClient.Get().SendPacket(new JoinClan { id = clan });
+        _world.World.Host.StepUntil(() => MyPlayer.Get()!.@public.clanID == clan, "Otter was in the clan");
+        var window = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend);
+        _world.World.Host.StepUntil(() => FriendManager.Get().IsClanMember(id), "the lists were there");
+        var joined = new JoinChat.Result
+        {
+            chat = new TChat
+            {
+                id = 900,
+                type = TChat.Type.Direct,
+                senderID = _world.Otter,
+                targetID = id,
+                targetName = "Heron",
+            },
+        };
+        ChatManager.Get().HandleJoinChatResult(Packet.For(joined), window.SelectChat);
+        window.inputChat.Text = "Shall we";
+        GameManager.Get().DispatchEvent(GameEventType.FRIEND_LIST_CHANGED);
+        Assert.Equal(("Heron", "Shall we"), (window.txtChatName.Text, window.inputChat.Text));
+    }
+
+    [Fact]
     public void ANewAccountHasFriendsAndChatsOfItsOwn()
     {
         _world.Befriend("Heron", out var id);
