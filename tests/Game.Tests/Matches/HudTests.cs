@@ -542,6 +542,20 @@ public sealed class HudTests : MatchWorld
         Assert.Equal(0, PhysicsWorld.Current.OverlapSphere(eye, 0.1f, new Collider[1], GameLayers.Solid));
     }
 
+    [Fact]
+    public void AHiderWhoWasFoundFliesWhereHeLikes()
+    {
+        Enter(RoomMode.HIDEANDSEEK);
+        Popup_Slot.Get()!.Hide(null);
+        Preview.Server.Observe(true);
+        PushMe(static unit => (unit.dead, unit.hp) = (true, 0));
+        Wait(3); // he falls first
+        var from = Scene.observeCamera.Transform.Position;
+        Hold(Key.W, seconds: 1);
+        Assert.NotEqual(from, Scene.observeCamera.Transform.Position);
+        Assert.False(Scene.panelController.btShot.IsActiveAndEnabled || Scene.panelController.btSkill.IsActiveAndEnabled);
+    }
+
     private void HideInTheMarket()
     {
         Enter(RoomMode.HIDEANDSEEK);
