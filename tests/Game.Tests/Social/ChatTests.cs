@@ -606,6 +606,21 @@ public sealed class ChatTests : IDisposable
         Assert.Empty(window.tableFriendAdd.GameObject.GetComponentsInChildren<Cell_Player>());
     }
 
+    /// <summary>Meanwhile the player may be in a match.</summary>
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void ASearchWithoutAnAnswerIsToldInItsWindowOnly(bool staysOpen)
+    {
+        var window = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend);
+        _world.Click("Find friends");
+        _world.World.Network.Delay = 8;
+        window.SubmitSearch("Heron");
+        if (!staysOpen)
+            window.Hide();
+        _world.World.Host.StepSeconds(15.5f);
+        Assert.Equal(staysOpen, SignInWorld.Alert != null);
+    }
+
     [Fact]
     public void ARequestThatWasAnsweredIsNoNewsAnyMore()
     {
