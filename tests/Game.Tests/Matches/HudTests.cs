@@ -735,7 +735,7 @@ public sealed class HudTests : MatchWorld
         Wait(0.8f);
         Assert.InRange(label.canvasGroup.Alpha, 0.5f, 0.9f);
         Wait(0.7f);
-        Assert.InRange(label.canvasGroup.Alpha, 0.51f, 0.9f); // from where the last fade began, not from where it ended
+        Assert.InRange(label.canvasGroup.Alpha, 0.3f, 0.5f); // without a jump
         Wait(1.3f);
         Assert.Null(GameManager.Get().GetPopupNew<Popup_DirectingLabel>());
     }
