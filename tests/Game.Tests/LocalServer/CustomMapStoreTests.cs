@@ -132,6 +132,37 @@ public sealed class CustomMapStoreTests : IDisposable
         Assert.Equal<uint>([4, 2, 3], places[..3].Select(place => map.tiles[map.IndexOf(place.X, place.Y, place.Z)].tileID));
     }
 
+    [Fact]
+    public void NoThingTakesThePlaceOfAnother()
+    {
+        Assert.True(Opens(_maker, Create(), playMode: false));
+        using (_maker.Host.Host.Enter())
+            foreach (var id in (uint[])[uint.MaxValue, 0, 0])
+                _maker.Edge.SendPacket(new BuildObject { @object = new TFIeldObject { id = id } });
+        _world.StepUntil(() => Built().Length == 3, "all stood there");
+        Assert.Distinct(Built());
+
+        uint[] Built() =>
+            [.. from packet in _maker.Packets where packet.type == Packet.Type.BuildObject select packet.Get<BuildObject>()!.@object!.id];
+    }
+
+    [Fact]
+    public void ANoticeOnANewBlockIsNoLongerThanAnyOther()
+    {
+        Assert.True(Opens(_maker, Create(), playMode: false));
+        foreach (var (length, isPut) in ((int, bool)[])[(Limits.MapNotice, true), (Limits.MapNotice + 1, false)])
+        {
+            var put = new PutMapTile
+            {
+                posX = 1,
+                posY = 3,
+                posZ = 2,
+                tile = new TGameMapTile { tileID = 4, noticeText = new string('o', length) },
+            };
+            Assert.Equal(isPut, _maker.Ask<PutMapTile.Result>(_maker.Edge, put).status == 0);
+        }
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)] // the maker's own lot
