@@ -1,5 +1,6 @@
 using System.Numerics;
 using Hubbub.Game.Tests.Network;
+using Hubbub.Workshop;
 using network;
 
 namespace Hubbub.Game.Tests.LocalServer;
@@ -161,6 +162,24 @@ public sealed class CustomMapStoreTests : IDisposable
             };
             Assert.Equal(isPut, _maker.Ask<PutMapTile.Result>(_maker.Edge, put).status == 0);
         }
+    }
+
+    /// <summary>The largest takes 16 MB.</summary>
+    [Fact]
+    public void AMapLeavesTheMemoryWithItsLastBuilder()
+    {
+        var id = Create();
+        Assert.True(Opens(_maker, id, playMode: false));
+        Put(1, 3, 2, tile: 4);
+        var blocks = PreparedServer.BlocksOf(_world.Server, id);
+        _maker.Ask<LeaveRoomResult>(_maker.Edge, new LeaveRoom());
+        _maker.Host.StepSeconds(2);
+        GC.Collect();
+        Assert.False(blocks.IsAlive);
+
+        Assert.True(Opens(_maker, id, playMode: false));
+        var map = MapOf(_maker);
+        Assert.Equal(4u, map.tiles[map.IndexOf(1, 3, 2)].tileID);
     }
 
     [Theory]
