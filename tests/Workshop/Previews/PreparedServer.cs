@@ -78,6 +78,9 @@ public sealed class PreparedServer : IDisposable
     public static void LayBlocks(Server server, long map, string blocks) =>
         server.Plots.Open(map, () => Ground.ReadBlocks(blocks)).Change();
 
+    /// <summary>For any thread: whether the id opens an account there.</summary>
+    public static bool Knows(Server server, string account) => server.Inspect(() => server.Players.Find(account) != null);
+
     /// <summary>Where those of an open map lie in memory.</summary>
     public static WeakReference BlocksOf(Server server, long map) => new(server.Plots.Find(map));
 
