@@ -23,7 +23,7 @@ internal sealed class Errand(bool isReckless)
 
     /// <summary>What humans run to, and zombies: hiders who hum.</summary>
     private static readonly int[] Marks =
-        [UnitIDs.PART_BOX, UnitRows.Gear, UnitRows.Key, UnitRows.LooseGear, UnitRows.LooseKey, UnitRows.Light],
+        [UnitIDs.PART_BOX, UnitRows.Gear, UnitRows.Key, UnitRows.LooseGear, UnitRows.LooseKey, UnitRows.Light, UnitRows.Grandma],
         MarksForZombies = [UnitRows.Note];
 
     private readonly Handiwork _work = new();
