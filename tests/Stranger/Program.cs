@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Globalization;
 using System.Net;
@@ -15,6 +16,7 @@ if (args is not [var first, var folder] || !int.TryParse(first, CultureInfo.Inva
         """
         Stranger PORT FOLDER
         The folder keeps its players. The edge server has the next port. The game comes with ./play --server 127.0.0.1:PORT
+        Each Enter cuts all connections.
         """
     );
     return 2;
@@ -28,9 +30,11 @@ var options = new ServerOptions
 };
 using var server = new Server(options);
 var sparing = new SparingServer(repliesFirst: true);
+var sockets = new ConcurrentQueue<Socket>();
 _ = Accept(port, () => new Doorkeeper(sparing.Cover(server.Welcome(Place.World)), server));
 _ = Accept(options.EdgePort, () => sparing.Cover(server.Welcome(Place.Edge)));
-Console.WriteLine($"Listening on port {port}. Ctrl+C ends.");
+_ = Task.Run(CutConnections);
+Console.WriteLine($"Listening on port {port}. Enter cuts all connections, Ctrl+C ends.");
 
 var isStopping = false;
 using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
@@ -50,10 +54,25 @@ void End(PosixSignalContext signal)
     Volatile.Write(ref isStopping, true);
 }
 
-static async Task Accept(int port, Func<ILinkUser> welcome)
+void CutConnections()
+{
+    while (Console.ReadLine() != null)
+    while (sockets.TryDequeue(out var socket))
+        try
+        {
+            socket.Shutdown(SocketShutdown.Both);
+        }
+        catch (Exception exception) when (exception is SocketException or ObjectDisposedException) { } // the game has left already
+}
+
+async Task Accept(int port, Func<ILinkUser> welcome)
 {
     using var listener = new TcpListener(IPAddress.Loopback, port);
     listener.Start();
     while (true)
-        TcpLink.Accept(await listener.AcceptSocketAsync(), welcome());
+    {
+        var socket = await listener.AcceptSocketAsync();
+        sockets.Enqueue(socket);
+        TcpLink.Accept(socket, welcome());
+    }
 }
