@@ -34,7 +34,7 @@ public sealed partial class FriendManager
                 new SearchPlayer { keyword = keyword },
                 result => callback(result.players.FindAll(player => !IsFriend(player.id))),
                 loading: loading,
-                onReply: Prompts.TellIfSilent
+                onReply: Prompts.TellIfSilentIn(loading)
             );
 
     /// <summary>Sends a friend request, or accepts one. A waiting object brings the loading overlay, too.</summary>
@@ -82,7 +82,7 @@ public sealed partial class FriendManager
                     new RemoveFriend { playerID = tplayer.id },
                     _ => GetFriends(callback, loading),
                     loading: loading,
-                    onReply: Prompts.TellIfSilent,
+                    onReply: Prompts.TellIfSilentIn(loading),
                     onEnd: () => _removing.Remove(tplayer.id)
                 );
         }
@@ -164,7 +164,7 @@ public sealed partial class FriendManager
                 _ => GetFriends(callback, loading),
                 withLoading,
                 loading,
-                onReply: Prompts.TellIfSilent
+                onReply: Prompts.TellIfSilentIn(loading)
             );
 
     private static void FollowIntoRoom(TPlayer target) =>
