@@ -282,7 +282,10 @@ public sealed class SignInTests : IDisposable
 
         _world.PlayAsGuest();
         _world.EnterName("otter");
-        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CenterLabel>() != null, "the player read why not");
+        _world.Host.StepUntil(
+            () => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() is { inputName.Error: not "" },
+            "the player read why not"
+        );
         _world.Click("Cancel");
         _world.Click("Start again");
         _world.PlayAsGuest(); // the account waited

@@ -28,8 +28,6 @@ public sealed class MeetingTests
             }
         );
         Popup_FriendMenu.Show(FriendManager.Get().FindKnown(id)!, null, null, btChatEnabled: true, null)!.OnFollowFriend();
-        world.ReadAlert("Your friend’s room needs a password."); // only the friend list asks for it
-        FriendManager.Get().FollowFriend(FriendManager.Get().FindKnown(id)!);
         var question = world.Find<Popup_Input>();
         Assert.Equal("Pond's Secret", question.txtTitle.Text);
         Assert.Equal("Password", question.input.Placeholder);

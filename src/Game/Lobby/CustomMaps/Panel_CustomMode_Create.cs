@@ -58,7 +58,7 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
     public void OnClickToCreateMap()
     {
         PlayClick();
-        OpenDialog();
+        OpenDialog().Initialize(mode.RequestGet); // it is there also when its building room cannot be entered
     }
 
     public void OnClickEditMapInfo()

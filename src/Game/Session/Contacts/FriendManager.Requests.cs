@@ -127,16 +127,13 @@ public sealed partial class FriendManager
             );
     }
 
-    /// <summary>Into the room where a friend plays, perhaps on another server.</summary>
-    public void FollowFriend(TPlayer target) => GoToServerOf(target, () => FollowIntoRoom(target));
-
-    /// <summary>Asks on which edge server a friend plays, moves there if need be, and goes on.</summary>
-    public static void GoToServerOf(TPlayer target, Action onArrival) =>
+    /// <summary>Into the room where a friend plays, perhaps on another edge server.</summary>
+    public void FollowFriend(TPlayer target) =>
         WorldClient
             .Get()
             .Ask<FollowFriend.Result>(
                 new FollowFriend { playerID = target.id },
-                found => GameManager.Get().scene?.GoToEdge(found.serverID, onArrival),
+                found => GameManager.Get().scene?.GoToEdge(found.serverID, () => FollowIntoRoom(target)),
                 withLoading: true
             );
 
