@@ -10,12 +10,14 @@ namespace Hubbub.Engine.Rendering;
 /// </summary>
 public sealed class BlockModel : Visual
 {
-    private const float HalfWidthOfFigure = 0.4f;
+    // In blocks
+    private const float HalfWidthOfFigure = 0.4f,
+        LargestBeside = 7;
 
     private ModelMeshes? _meshes;
     private CollisionMesh? _solid;
     private BlockFigure? _figure;
-    private Visual? _root;
+    private BlockModel? _whole;
     private Material? _own;
 
     public List<ModelBox> Boxes { get; set; } = [];
@@ -69,15 +71,25 @@ public sealed class BlockModel : Visual
     protected internal override void OnEnable()
     {
         _figure = GetComponentInParent<BlockFigure>();
-        _root = (_figure?.GetComponentInChildren<BlockModel>() ?? Transform.Parent?.GameObject.GetComponentInParent<BlockModel>())?.Root;
+        _whole = _figure?.GetComponentInChildren<BlockModel>() ?? Transform.Parent?.GameObject.GetComponentInParent<BlockModel>();
         base.OnEnable();
     }
 
-    internal override Visual Root => _root.OrNull() ?? this;
+    /// <summary>
+    /// Of what is nearer than the followed one or hides him only the foot is left. Long walls and large houses stay where they only stand
+    /// beside the way.
+    /// </summary>
+    internal override Kept WhatIsKept(Vector3 eye, Vector3 sight)
+    {
+        if (ShownMaterial.Rank > 0)
+            return Kept.All;
+        if (_whole.OrNull() is { } whole && whole != this)
+            return whole.WhatIsKept(eye, sight);
+        var isNearer = Vector3.Dot(Reach.Center - eye, sight) < NearerThanFollowed * sight.LengthSquared();
+        return isNearer && Reach.Radius < LargestBeside || IsOnWay(eye, eye + sight * NearerThanFollowed) ? Kept.Foot : Kept.All;
+    }
 
-    internal override bool StaysInSight => ShownMaterial.Rank > 0;
-
-    internal override bool IsOnWay(Vector3 from, Vector3 to) =>
+    private bool IsOnWay(Vector3 from, Vector3 to) =>
         Bounds.Grown(HalfWidthOfFigure).IsOnWay(Transform.InverseTransformPoint(from), Transform.InverseTransformPoint(to));
 
     internal override void Collect(DrawList list)

@@ -5,6 +5,9 @@ namespace Hubbub.Engine.Rendering;
 /// <summary>A component that cameras see.</summary>
 public abstract class Visual : Component
 {
+    /// <summary>The part of the way to whom a camera follows on which nothing stands.</summary>
+    private protected const float NearerThanFollowed = 0.95f;
+
     private const float SecondsToFade = 0.2f;
 
     private int _placeVersion = -1;
@@ -32,13 +35,12 @@ public abstract class Visual : Component
     /// <summary>Everything it draws lies in there.</summary>
     internal Ball Reach { get; private set; }
 
-    /// <summary>What it is a part of, such as a window of a house.</summary>
-    internal virtual Visual Root => this;
-
-    /// <summary>Also where it hides whom the camera follows.</summary>
-    internal virtual bool StaysInSight => false;
-
-    internal virtual bool IsOnWay(Vector3 from, Vector3 to) => false;
+    /// <summary>What is drawn of it by a camera that follows somebody. Built blocks are cut where he stands.</summary>
+    /// <param name="sight">From the eye to him.</param>
+    internal virtual Kept WhatIsKept(Vector3 eye, Vector3 sight) =>
+        Vector3.Dot(Reach.Center - eye, sight) - Reach.Radius * sight.Length() > NearerThanFollowed * sight.LengthSquared()
+            ? Kept.All
+            : Kept.Cut;
 
     /// <summary>The share of its pixels that is drawn while it comes into sight or goes. What has just come into the picture does not fade.</summary>
     internal float Fade(bool isShown, double now)

@@ -3,12 +3,6 @@ namespace Hubbub.Engine.Rendering.Graphics;
 /// <summary>What one camera has to draw, brought into the order that is right and cheap. It keeps its memory between frames.</summary>
 internal sealed class DrawList
 {
-    /// <summary>The radius of what stays or goes as one, such as a tree. A row of houses is cut.</summary>
-    private const float LargestWhole = 7;
-
-    /// <summary>The part of the way to whom the camera follows on which nothing stands.</summary>
-    private const float Near = 0.95f;
-
     private DrawCall[] _calls = new DrawCall[256];
     private ulong[] _keys = new ulong[256];
     private int[] _places = new int[256];
@@ -65,33 +59,20 @@ internal sealed class DrawList
         if (mesh.IndexCount(subMesh) == 0)
             return;
         var call = new DrawCall(material, mesh, subMesh, 0, visual.World);
-        if (_sight != default && !visual.StaysInSight)
+        if (_sight != default)
         {
-            var kept = WhatIsKept(visual, visual.Root);
+            var kept = visual.WhatIsKept(Eye, _sight);
             var share = visual.Fade(kept != Kept.Foot, _now);
             IsFading |= share is > 0 and < 1;
             if (share < 1)
                 Add(call with { Kept = Kept.Foot }, visual.Reach.Center, 0);
             if (share == 0)
                 return;
-            if ((kept & Kept.Cut) != 0)
-                Add(call with { Kept = kept | Kept.Foot }, visual.Reach.Center, 0);
-            call = call with { Kept = kept & ~Kept.Foot, Share = share };
+            if (kept == Kept.Cut)
+                Add(call with { Kept = Kept.Cut | Kept.Foot }, visual.Reach.Center, 0);
+            call = call with { Kept = kept & Kept.Cut, Share = share };
         }
         Add(call, visual.Reach.Center, 0);
-    }
-
-    /// <param name="whole">What it belongs to: a window stays and goes with its house, unless the eye is in there.</param>
-    private Kept WhatIsKept(Visual visual, Visual whole)
-    {
-        var (middle, radius) = (Vector3.Dot(whole.Reach.Center - Eye, _sight) / _sight.LengthSquared(), whole.Reach.Radius);
-        if (middle - radius / _sight.Length() > Near)
-            return Kept.All;
-        if (radius < LargestWhole)
-            return middle < Near || whole.IsOnWay(Eye, Eye + _sight * Near) ? Kept.Foot : Kept.All;
-        return !whole.IsOnWay(Eye, Eye) ? Kept.Cut | Kept.Walls
-            : whole == visual ? Kept.Cut
-            : WhatIsKept(visual, visual);
     }
 
     /// <summary>Adds the quads that were put into <see cref="Quads"/> since <paramref name="first"/>.</summary>
@@ -190,7 +171,4 @@ internal enum Kept
 
     /// <summary>What is farther than he is; with <see cref="Foot"/> the lowest part of the rest.</summary>
     Cut = 2,
-
-    /// <summary>With <see cref="Cut"/>: also the walls that he stands before. The eye is not in that house.</summary>
-    Walls = 4,
 }
