@@ -75,22 +75,17 @@ public sealed class BlockModel : Visual
         base.OnEnable();
     }
 
-    /// <summary>
-    /// Of what is nearer than the followed one or hides him only the foot is left. Long walls and large houses stay where they only stand
-    /// beside the way.
-    /// </summary>
-    internal override Kept WhatIsKept(Vector3 eye, Vector3 sight)
+    /// <summary>Long walls and large houses stay where they only stand beside the way.</summary>
+    internal override bool IsInWay(DrawList list)
     {
         if (ShownMaterial.Rank > 0)
-            return Kept.All;
+            return false;
         if (_whole.OrNull() is { } whole && whole != this)
-            return whole.WhatIsKept(eye, sight);
-        var isNearer = Vector3.Dot(Reach.Center - eye, sight) < NearerThanFollowed * sight.LengthSquared();
-        return isNearer && Reach.Radius < LargestBeside || IsOnWay(eye, eye + sight * NearerThanFollowed) ? Kept.Foot : Kept.All;
+            return whole.IsInWay(list);
+        var (eye, sight) = (list.Eye, list.Sight);
+        return Reach.Radius < LargestBeside && Vector3.Dot(Reach.Center - eye, sight) < sight.LengthSquared()
+            || Bounds.Grown(HalfWidthOfFigure).IsOnWay(Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(eye + sight));
     }
-
-    private bool IsOnWay(Vector3 from, Vector3 to) =>
-        Bounds.Grown(HalfWidthOfFigure).IsOnWay(Transform.InverseTransformPoint(from), Transform.InverseTransformPoint(to));
 
     internal override void Collect(DrawList list)
     {

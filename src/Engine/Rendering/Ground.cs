@@ -58,7 +58,5 @@ public sealed class Ground : Visual
 
     private protected override Ball Measure() => Ball.Around(Mesh.Bounds, World);
 
-    internal override Kept WhatIsKept(Vector3 eye, Vector3 sight) => Kept.All;
-
     internal override void Collect(DrawList list) => list.Add(Mesh, 0, Material ?? Host.Current.Renderer.Models.Material, this);
 }

@@ -5,10 +5,8 @@ namespace Hubbub.Engine.Rendering;
 /// <summary>A component that cameras see.</summary>
 public abstract class Visual : Component
 {
-    /// <summary>The part of the way to whom a camera follows on which nothing stands.</summary>
-    private protected const float NearerThanFollowed = 0.95f;
-
-    private const float SecondsToFade = 0.2f;
+    private const float SecondsToGo = 0.2f,
+        SecondsToReturn = 0.4f;
 
     private int _placeVersion = -1;
     private int _layer;
@@ -35,19 +33,24 @@ public abstract class Visual : Component
     /// <summary>Everything it draws lies in there.</summary>
     internal Ball Reach { get; private set; }
 
-    /// <summary>What is drawn of it by a camera that follows somebody. Built blocks are cut where he stands.</summary>
-    /// <param name="sight">From the eye to him.</param>
-    internal virtual Kept WhatIsKept(Vector3 eye, Vector3 sight) =>
-        Vector3.Dot(Reach.Center - eye, sight) - Reach.Radius * sight.Length() > NearerThanFollowed * sight.LengthSquared()
-            ? Kept.All
-            : Kept.Cut;
+    /// <summary>What is left of it where it is in the way of a view.</summary>
+    internal virtual Kept Rest => Kept.Foot;
 
-    /// <summary>The share of its pixels that is drawn while it comes into sight or goes. What has just come into the picture does not fade.</summary>
-    internal float Fade(bool isShown, double now)
+    /// <summary>It hides whom a camera follows.</summary>
+    internal virtual bool IsInWay(DrawList list) => false;
+
+    /// <summary>The next picture shows more or less of it.</summary>
+    internal bool IsFading => _share is > -1 and < 1;
+
+    /// <summary>
+    /// The share of its pixels that is drawn while it goes or comes back. It comes back later, or a row of posts would blink for who runs past.
+    /// </summary>
+    internal float Fade(bool isInWay, double now)
     {
-        var step = (float)(now - _lastLook) / SecondsToFade;
+        var seconds = (float)(now - _lastLook);
         _lastLook = now;
-        return _share = Math.Clamp(_share + (isShown ? step : -step), 0, 1);
+        _share = Math.Clamp(_share + (isInWay ? -seconds / SecondsToGo : seconds / SecondsToReturn), -1, 1);
+        return Math.Max(0, _share);
     }
 
     /// <summary>One bit for the layer it was on in the last frame, and one for where it is now.</summary>

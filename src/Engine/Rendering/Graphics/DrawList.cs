@@ -3,12 +3,14 @@ namespace Hubbub.Engine.Rendering.Graphics;
 /// <summary>What one camera has to draw, brought into the order that is right and cheap. It keeps its memory between frames.</summary>
 internal sealed class DrawList
 {
+    /// <summary>The part of the way to whom the camera follows on which nothing stands.</summary>
+    private const float Near = 0.95f;
+
     private DrawCall[] _calls = new DrawCall[256];
     private ulong[] _keys = new ulong[256];
     private int[] _places = new int[256];
     private float _pixelsPerUnit;
     private bool _isFlat;
-    private Vector3 _sight; // to whom the camera follows
     private double _now;
 
     public int Count { get; private set; }
@@ -22,8 +24,14 @@ internal sealed class DrawList
     /// <summary>Pictures of models are taken by day.</summary>
     public bool HasLamps { get; private set; }
 
-    /// <summary>Something is about to go or to come back.</summary>
+    /// <summary>The next picture is another, even if nothing moves.</summary>
     public bool IsFading { get; private set; }
+
+    /// <summary>From the eye to shortly before whom the camera follows, if it does.</summary>
+    public Vector3 Sight { get; private set; }
+
+    /// <summary>They hide him.</summary>
+    public bool CutsBlocks { get; private set; }
 
     public Vector3 Eye { get; private set; }
     public Vector3 Ahead { get; private set; }
@@ -46,7 +54,8 @@ internal sealed class DrawList
         (Eye, Ahead, Right, Up) = (viewer.Position, viewer.Forward, viewer.Right, viewer.Up);
         _pixelsPerUnit = camera.PixelArea.Height * scale / (2 * camera.HalfExtent.Y);
         _isFlat = camera.IsFlat;
-        _sight = followed is { } figure ? figure.AsVector3() - Eye : default;
+        Sight = followed is { } figure ? (figure.AsVector3() - Eye) * Near : default;
+        CutsBlocks = camera.IsBehindBlocks;
         HasLamps = camera.View.LampStart.W > 0;
         (_now, IsFading) = (Host.Current.Clock.UnscaledNow, false);
     }
@@ -59,18 +68,17 @@ internal sealed class DrawList
         if (mesh.IndexCount(subMesh) == 0)
             return;
         var call = new DrawCall(material, mesh, subMesh, 0, visual.World);
-        if (_sight != default)
+        if (Sight != default)
         {
-            var kept = visual.WhatIsKept(Eye, _sight);
-            var share = visual.Fade(kept != Kept.Foot, _now);
-            IsFading |= share is > 0 and < 1;
+            var share = visual.Fade(visual.IsInWay(this), _now);
+            IsFading |= visual.IsFading;
             if (share < 1)
-                Add(call with { Kept = Kept.Foot }, visual.Reach.Center, 0);
+                Add(call with { Kept = visual.Rest }, visual.Reach.Center, 0);
+            if (share < 1 && visual.Rest == Kept.Cut)
+                Add(call with { Kept = Kept.Cut | Kept.Foot }, visual.Reach.Center, 0);
             if (share == 0)
                 return;
-            if (kept == Kept.Cut)
-                Add(call with { Kept = Kept.Cut | Kept.Foot }, visual.Reach.Center, 0);
-            call = call with { Kept = kept & Kept.Cut, Share = share };
+            call = call with { Share = share };
         }
         Add(call, visual.Reach.Center, 0);
     }
