@@ -213,6 +213,7 @@ internal abstract class Rules(Match match)
         fighter.SetSpeed(ZombieSpeed);
         game.equipSkills.Clear();
         game.equipSkills.Add(Dashes);
+        match.HideHearts(fighter);
         match.Things.Buffs.End(fighter, BuffRows.Scent);
         match.Things.Buffs.Give(fighter, BuffRows.Stench);
         match.Things.Snacks.Protect(fighter, secondsToTurn);
