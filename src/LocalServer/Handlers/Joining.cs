@@ -31,6 +31,7 @@ internal static class Joining
         router.On<LeaveRoom>(Place.Edge, (session, _) =>
         {
             session.Server.Hall.Leave(session.Player);
+            session.Room = null;
             session.Reply(new LeaveRoomResult());
         });
     }

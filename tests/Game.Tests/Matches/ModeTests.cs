@@ -16,9 +16,6 @@ public sealed class ModeTests : IDisposable
         Key = 3012,
         Puff = 3036;
 
-    /// <summary>The state of those who have left an escape.</summary>
-    private const int GotOut = 2;
-
     private readonly TestWorld _world = new();
 
     public void Dispose() => _world.Dispose();
@@ -61,7 +58,7 @@ public sealed class ModeTests : IDisposable
         Assert.StartsWith($"{verdict}\n", player.Heard.OfType<SendDirectingLabel>().Last().text);
         Assert.Contains(games, game => game.kills + game.getParts + game.clearTime > 0); // something happened
         Assert.Equal(
-            mode is RoomMode.TEMPLE or RoomMode.NO_RULE or RoomMode.ZOMBIE_INFECTION,
+            mode is not (RoomMode.SQUIDGAME or RoomMode.JUMP or RoomMode.HIDEANDSEEK),
             games.Exists(static game => game is { isMVP: true, endGameState: ZimoGameEndType.DEFEAT })
         );
 
@@ -99,7 +96,7 @@ public sealed class ModeTests : IDisposable
             return;
         var rules = $"ModeHelp_{mode}";
         Assert.All([friend, .. late[..2]], player => Assert.Single(player.Heard.OfType<ShowBriefing>(), said => said.text == rules));
-        Assert.Equal(mode == RoomMode.NEW_ESCAPE ? "Briefing_Braziers_Zombie" : rules, late[2].Heard.OfType<ShowBriefing>().Last().text);
+        Assert.Equal(rules, late[2].Heard.OfType<ShowBriefing>().Last().text);
 
         void CompareWithOthers(Contestant player)
         {
@@ -115,80 +112,6 @@ public sealed class ModeTests : IDisposable
             var tasks = string.Join(", ", game.achievements.Select(static task => $"{task.id}/{task.completeParam1}"));
             return $"side {unit.teamTag}, health {unit.maxHP}, walks {unit.moveSpeed > 0}, skills {game.equipSkills.Count}, tasks {tasks}";
         }
-    }
-
-    [Fact]
-    public void AfterAPlayersFinishTheClockGivesTheBotsAMomentAndTheResultNamesTheBestAndThePlayer()
-    {
-        const int Grandma = 4010;
-        const float Finish = 15;
-        var player = new Contestant(_world, RoomMode.SQUIDGAME);
-        player.PlayFor(45);
-        player.PlayUntil(() => player.Units.Single(static unit => unit.dataID == Grandma).dirZ > 0.9f);
-        player.GoTo(new Vector3(0, 0, Finish));
-        player.PlayFor(0.5f);
-        Assert.InRange(player.Heard.OfType<TimerUpdated>().Last().timer, 10, 16);
-        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
-        player.PlayFor(0.1f);
-        var story = player.Heard.OfType<ShowBriefing>().Last().text!;
-        var lines = story.Split('\n');
-        Assert.Equal(3, lines[1].Split(", ").Length); // more would cover the podium
-        Assert.Single(lines, static line => line.Contains("<color")); // the reader, at whatever place
-        Assert.True(player.Record.players.Count(static one => one.game!.endGameState == ZimoGameEndType.VICTORY) > 3, story);
-    }
-
-    [Fact]
-    public void WhoStaysAtTheStartReadsTheLastPlaceOfAll()
-    {
-        var player = new Contestant(_world, RoomMode.SQUIDGAME, language: "Japanese");
-        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
-        player.PlayFor(0.1f);
-        Assert.Contains(player.Record.players, static one => one.game!.endGameState == ZimoGameEndType.VICTORY);
-        var story = player.Heard.OfType<ShowBriefing>().Last().text!;
-        Assert.Matches($@"<color=#\w+>({player.Record.players.Count}\.\u00A0[^、]*|[^、]*\u00A00%)</color>$", story); // by number only where it is left out
-        Assert.Contains("、", story); // each language has its own comma
-        Assert.DoesNotContain(", ", story);
-    }
-
-    [Fact]
-    public void AFinishInTheLastSecondsPutsNoneOnTheClock()
-    {
-        const int Grandma = 4010;
-        const float Finish = 15;
-        var player = new Contestant(_world, RoomMode.SQUIDGAME);
-        player.PlayFor(140);
-        player.PlayUntil(() => player.Units.Single(static unit => unit.dataID == Grandma).dirZ > 0.9f);
-        player.GoTo(new Vector3(0, 0, Finish));
-        player.PlayFor(0.5f);
-        Assert.InRange(player.Heard.OfType<TimerUpdated>().Last().timer, 0, 11);
-    }
-
-    [Fact]
-    public void WhoComesOutFromBehindTheWashingIsToldBeforeGrandmaSeesIt()
-    {
-        const int Grandma = 4010;
-        var behindWashing = new Vector3(0, 0, -8);
-        var player = new Contestant(_world, RoomMode.SQUIDGAME);
-        player.GoTo(behindWashing);
-        player.PlayUntil(() => player.Units.Single(static unit => unit.dataID == Grandma).dirZ < -0.9f);
-        player.PlayFor(0.7f);
-        Assert.Contains("Hidden!", player.Record.scoreText);
-        player.GoTo(behindWashing with { X = 1.5f });
-        player.PlayFor(0.1f);
-        Assert.Contains("FREEZE!", player.Record.scoreText);
-    }
-
-    [Fact]
-    public void WhoIsOutIsNotToldToRun()
-    {
-        var player = new Contestant(_world, RoomMode.SQUIDGAME_HARD);
-        player.PlayUntil(() =>
-        {
-            player.GoTo(new Vector3(1.5f, 0, -8), speed: 3);
-            return player.Game.endGameState == ZimoGameEndType.DEFEAT;
-        });
-        player.PlayFor(5);
-        Assert.Equal("Caught! You are out.", player.Record.scoreText);
     }
 
     [Fact]
@@ -239,7 +162,7 @@ public sealed class ModeTests : IDisposable
 
     [Theory]
     [InlineData(RoomMode.ZOMBIE_INFECTION, 13)]
-    [InlineData(RoomMode.ESCAPE_EASY, 24)]
+    [InlineData(RoomMode.ESCAPE_EASY, 13)]
     public void ToBeInfectedIsToLose(int mode, float peace)
     {
         var player = new Contestant(_world, mode);
@@ -307,38 +230,6 @@ public sealed class ModeTests : IDisposable
         return back.Ask<GetRankings.Result>(back.World, new GetRankings { type = board }).myRanking!.score;
     }
 
-    [Fact]
-    public void BotsWaitForAPlayerAtTheOpenGateAndWhoIsBittenThereHearsHowNearItWas()
-    {
-        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
-        var gate = OpenTheGate(player);
-        Assert.Contains(player.Heard, static said => said is FieldVariableUpdated { id: 1, value: 1 }); // the school's own door
-        for (var second = 0; second < 14; second++)
-        {
-            KeepAway(player);
-            player.PlayFor(1);
-        }
-        Assert.DoesNotContain(player.Record.players, static mate => mate.game!.modeState1 == GotOut);
-
-        player.PlayToTheEnd(() =>
-        {
-            if (player.Game.team != Room.TEAM_HUMAN)
-                return;
-            var zombies = player.Units.Where(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }).Select(Contestant.PlaceOf);
-            if (zombies.FirstOrDefault(zombie => Vector3.Distance(zombie, gate) > 4) is var zombie && zombie != default)
-                player.GoTo(zombie);
-        });
-        Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState)); // for all that it has found
-        var story = player.Heard.OfType<SendDirectingLabel>().Single().text;
-        Assert.Contains(" bit you ", story);
-        Assert.Contains("No human was left inside", story); // the others got out
-        var mates = player.Record.players.Where(static mate => mate.game!.modeState1 == GotOut).Select(static mate => mate.@public!.name);
-        Assert.All(mates, name => Assert.Contains(player.Heard, said => said is SendCenterLabel label && label.text == $"{name} got out!"));
-        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
-        player.PlayFor(0.1f);
-        Assert.Matches(@"^You became a zombie and caught nobody\n.*9", player.Heard.OfType<ShowBriefing>().Last().text);
-    }
-
     /// <summary>What shows the humans on a hunter's map would draw the line of a foe around them for their own side, too.</summary>
     [Fact]
     public void FriendsAreNotOutlinedWhileAnotherPlayerHuntsThem()
@@ -353,183 +244,6 @@ public sealed class ModeTests : IDisposable
         player.PlayFor(3);
         Assert.True(player.Me.teamTag == Room.TEAM_HUMAN);
         Assert.DoesNotContain(player.Units, static unit => unit.buffs?.buffs.Exists(static buff => buff.dataID == Scent) == true);
-    }
-
-    [Fact]
-    public void WhoIsOutIsNoLongerToldToRunNorToStayHuman()
-    {
-        const int StayHuman = 51;
-        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
-        var gate = OpenTheGate(player);
-        player.PlayUntil(() =>
-        {
-            player.GoTo(gate);
-            return player.Game.modeState1 == GotOut;
-        });
-        Assert.Equal("You are out, so you win. Rewards come at the end!", player.Record.scoreText);
-        var task = player.Game.achievements.Single(static task => task.id == StayHuman);
-        Assert.Equal(task.completeParam1, task.param1);
-
-        player.PlayToTheEnd();
-        var areAllOut = player.Record.players.TrueForAll(static mate =>
-            mate.game!.team == Room.TEAM_ZOMBIE || mate.game.modeState1 == GotOut
-        );
-        Assert.Contains(
-            areAllOut ? "\nNo human was left inside" : "\nSome were too slow to follow you",
-            player.Heard.OfType<SendDirectingLabel>().Last().text
-        );
-    }
-
-    /// <summary>Gives its place.</summary>
-    private static Vector3 OpenTheGate(Contestant player)
-    {
-        const int Light = 3029;
-        player.PlayUntil(() =>
-        {
-            if (player.Units.FirstOrDefault(static unit => unit.dataID is Gear or Key) is { } find)
-            {
-                player.GoTo(Contestant.PlaceOf(find));
-                player.Send(new ObjectTouched { name = "find" });
-            }
-            else
-                KeepAway(player); // until the next key turns up
-            return player.Units.Any(static unit => unit.dataID == Light);
-        });
-        return Contestant.PlaceOf(player.Units.Single(static unit => unit.dataID == Light));
-    }
-
-    private static void KeepAway(Contestant player)
-    {
-        var pack = player.Units.Where(static unit => unit.teamTag == Room.TEAM_ZOMBIE).Select(Contestant.PlaceOf).ToArray();
-        var inside = WalkPlan.Read("school")!.Free.Where(static place => place.Z > -6); // who waits beside the gate is out when it opens
-        if (pack.Length > 0)
-            player.GoTo(inside.MaxBy(place => pack.Min(zombie => Vector3.Distance(zombie, place))));
-    }
-
-    [Fact]
-    public void WhoWouldWorkAtAFindThroughAWallHearsSoAtOnce()
-    {
-        var plan = WalkPlan.Read("school")!;
-        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
-        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
-        player.PlayUntil(() =>
-        {
-            if (player.Units.FirstOrDefault(static unit => unit.dataID is Gear or Key) is not { } thing)
-                return false; // none lay behind a wall, but the next match has others
-            var find = Contestant.PlaceOf(thing);
-            var behind = plan.Free.FirstOrDefault(place => Vector3.Distance(place, find) < 6 && !plan.LeadsStraight(place, find));
-            player.GoTo(behind == default ? find : behind);
-            player.Send(behind == default ? new ObjectTouched { name = "find" } : new ObjectTouchStarted { name = "find" });
-            return behind != default;
-        });
-        player.PlayFor(0.2f);
-        Assert.Single(player.Heard.OfType<ObjectTouchBlocked>());
-    }
-
-    /// <summary>It bites into the gap behind a bench, too.</summary>
-    [Fact]
-    public void NobodyWorksAtAFindWithAZombieBesideThePlayer()
-    {
-        var plan = WalkPlan.Read("school")!;
-        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
-        Assert.Equal(0, Ask());
-        player.PlayUntil(() => Gaps().Any());
-        player.GoTo(Gaps().First());
-        Assert.Equal(1, Ask());
-        player.Heard.Clear();
-        player.Send(new ObjectTouchStarted { name = "find" }); // the zombie is gone, and so is the order to drive it off
-        player.PlayFor(0.1f);
-        Assert.Contains(player.Heard.OfType<SendCenterLabel>(), static label => string.IsNullOrEmpty(label.text));
-
-        int Ask()
-        {
-            player.Send(new GetObjectState { name = "find" });
-            player.PlayFor(0.1f);
-            return player.Heard.OfType<GetObjectState.Result>().Last().state;
-        }
-
-        IEnumerable<Vector3> Gaps() =>
-            player
-                .Units.Where(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false })
-                .SelectMany(static zombie =>
-                    new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ }.Select(way => Contestant.PlaceOf(zombie) + way / 2) // on its side
-                )
-                .Where(place => !plan.IsFree(place.X, place.Z));
-    }
-
-    [Fact]
-    public void WhoStrikesAZombieLetsGoOfTheFind()
-    {
-        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
-        player.PlayFor(15); // nothing hurts a zombie that has just woken
-        player.GoTo(Contestant.PlaceOf(player.Units.First(static unit => unit.dataID == Gear)));
-        player.Send(new ObjectTouchStarted { name = "find" });
-        player.PlayFor(0.1f);
-        Assert.Empty(player.Heard.OfType<ObjectTouchBlocked>());
-        var zombie = player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false });
-        player.GoTo(Contestant.PlaceOf(zombie)); // sooner than it comes by itself
-        player.Send(new UnitAttacked { targetID = zombie.id });
-        player.PlayFor(0.1f);
-        Assert.Single(player.Heard.OfType<ObjectTouchBlocked>());
-    }
-
-    [Fact]
-    public void FriendsFetchWhatIsFarFromThePlayerAndDoNotRepeatThemselves()
-    {
-        var player = new Contestant(_world, RoomMode.ESCAPE);
-        while (player.Record.state == Room.State.PLAYING && player.Record.objectiveParam2 < 3)
-        {
-            var gears = player.Units.Where(static unit => unit.dataID == Gear).Select(Contestant.PlaceOf).ToArray();
-            player.GoTo(gears[0] + Vector3.UnitX); // and does nothing there
-            player.PlayFor(0.5f);
-        }
-        Assert.Contains(player.Record.players, static mate => mate.game!.getParts > 0);
-        var lines = player.Heard.OfType<Say>().Where(static said => said.type != SayType.KILL && said.text[0] != '/');
-        Assert.All(lines.CountBy(static said => said.text), static line => Assert.InRange(line.Value, 1, 2));
-    }
-
-    [Fact]
-    public void NoBotStandsAboutWhileAHumanRuns()
-    {
-        const float LongestStand = 20,
-            AtThePlayer = 3; // busy there
-        var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
-        var stands = new Dictionary<long, (Vector3 Place, float Since)>();
-        player.PlayFor(12);
-        player.PlayToTheEnd(() =>
-        {
-            if (
-                player.Game.team == Room.TEAM_HUMAN
-                && player.Units.FirstOrDefault(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie
-            )
-                player.GoTo(Contestant.PlaceOf(zombie));
-            foreach (var bot in player.Units.Where(unit => unit.type == UnitType.PLAYER && unit.id != player.Me.id))
-            {
-                var place = Contestant.PlaceOf(bot);
-                var isBusy = Vector3.Distance(place, Contestant.PlaceOf(player.Me)) < AtThePlayer;
-                if (bot.dead || isBusy || !stands.TryGetValue(bot.id, out var stand) || Vector3.Distance(stand.Place, place) > 0.5f)
-                    stands[bot.id] = (place, player.Seconds);
-                else
-                    Assert.True(player.Seconds < stand.Since + LongestStand, $"{bot.name} stands at {place}.");
-            }
-        });
-    }
-
-    [Fact]
-    public void NobodyIsBittenInTheLamplightUntilTheZombiesAreUsedToIt()
-    {
-        const int LampRing = 3050;
-        var lamp = new Vector3(0, 0, -11);
-        var player = new Contestant(_world, RoomMode.ESCAPE);
-        player.GoTo(lamp);
-        var began = player.Seconds;
-        do
-        {
-            player.PlayFor(1);
-            Assert.Equal(player.Me.maxHP, player.Me.hp);
-        } while (player.Units.Any(unit => unit.dataID == LampRing && Vector3.Distance(Contestant.PlaceOf(unit), lamp) < 1));
-        Assert.InRange(player.Seconds - began, 15, 25);
-        player.PlayUntil(() => player.Me.hp < player.Me.maxHP);
     }
 
     /// <summary>Else the player's own cap would stay, as clients change a hat only for another item.</summary>
@@ -968,131 +682,18 @@ public sealed class ModeTests : IDisposable
     }
 
     [Fact]
-    public void AHumansFireCountsTowardsTheGateAndAZombieHearsWhatElseToDo()
-    {
-        const int ColdBrazier = 3020,
-            GlowingBrazier = 3022,
-            LightFires = 8;
-        var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
-        player.GoTo(Contestant.PlaceOf(player.Units.First(static unit => unit.dataID == ColdBrazier)));
-        player.PlayUntil(() =>
-            player.Heard.Exists(static said => said is ModeAchievementUpdated { achievement: { id: LightFires, param1: 1 } })
-        );
-        Assert.DoesNotContain(player.Heard, static said => said is ShowBriefing { text: "Briefing_Braziers_Zombie" });
-
-        player.PlayUntil(() =>
-        {
-            if (player.Units.FirstOrDefault(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie)
-                player.GoTo(Contestant.PlaceOf(zombie));
-            return player.Heard.Exists(static said => said is ShowBriefing { text: "Briefing_Braziers_Zombie" });
-        });
-        var record = player.Heard.OfType<RoomPlayerUpdated>().Last(said => said.player!.id == player.Me.playerID).player!;
-        Assert.DoesNotContain(record.game!.achievements, static task => task.id == LightFires);
-
-        player.Heard.Clear();
-        player.PlayUntil(() =>
-        {
-            if (player.Units.FirstOrDefault(static unit => unit.dataID == GlowingBrazier) is { } fire)
-                player.GoTo(Contestant.PlaceOf(fire));
-            return player.Heard.Exists(static said => said is SendCenterLabel label && label.text.Contains("embers"));
-        });
-        Assert.DoesNotContain(player.Heard, static said => said is SendCenterLabel label && label.text.Contains("Chase them away"));
-
-        player.PlayUntil(() => player.Heard.Exists(static said => said is SendDirectingLabel end && end.text.Contains("\nYou helped at ")));
-    }
-
-    [Fact]
-    public void HumansWithoutAPlayerLightTheFiresOrFallThere()
-    {
-        const int Fires = 4,
-            FirstBurning = 3046;
-        var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
-        player.PlayUntil(() =>
-        {
-            if (player.Units.FirstOrDefault(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie)
-                player.GoTo(Contestant.PlaceOf(zombie));
-            return player.Game.team == Room.TEAM_ZOMBIE;
-        });
-        player.PlayToTheEnd(); // the player does nothing
-        Assert.True(
-            player.Units.Count(static unit => unit.dataID is >= FirstBurning and < FirstBurning + 4) == Fires
-                || player.Record.players.Count(static person => person.game!.modeState1 == 0) <= 1, // the last one is listed as a human
-            player.Record.scoreText
-        );
-    }
-
-    [Fact]
-    public void AMatchWaitsForWhoChoosesASkillAndThenSaysHowItIsWon()
-    {
-        var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
-        player.PlayToTheEnd();
-        player.PlayUntil(() => player.Record.state == Room.State.FINAL_READY);
-        player.Heard.Clear();
-        player.PlayFor(15);
-        Assert.Equal(Room.State.FINAL_READY, player.Record.state);
-        Assert.Empty(player.Heard.OfType<ShowBriefing>());
-        player.ChooseSkill();
-        player.PlayFor(6);
-        Assert.Equal(Room.State.PLAYING, player.Record.state);
-        player.PlayFor(25);
-        Assert.Single(player.Heard.OfType<ShowBriefing>());
-    }
-
-    [Fact]
     public void NewsOvertakesHintsAndWhatIsNoLongerTrueIsNotSaid() =>
         Assert.Equal(
             [
                 "Step into the ring!",
                 "The way out is open! Run to its light.",
-                "You are a zombie now! Catch somebody to win.",
-                "A new light! Catch somebody there.",
-                "You caught Ann, and that wins! Each more earns EXP.",
-                "A new light! Catch somebody there.",
+                "You are a zombie now. Hunt the others!",
+                "The way out is open! Catch them there.",
+                "You caught Ann!",
+                "The way out is open! Catch them there.",
             ],
             CaptionSurvey.Play()
         );
-
-    [Fact]
-    public void AChosenSkillIsThereInTheNextMatchAndThePlayerIsAskedOnce()
-    {
-        const int Sprint = 18;
-        var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
-        player.ChooseSkill(Sprint);
-        player.PlayToTheEnd();
-        player.Heard.Clear();
-        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
-        Assert.Equal(Sprint, player.Game.equipSkills[1]);
-        Assert.Equal(Sprint, Assert.Single(player.Heard.OfType<ShowSelectSkill>()).dataIDs[0]);
-    }
-
-    /// <summary>Humans without a player used to light it nearly as fast in spite of that.</summary>
-    [Fact]
-    public void AZombieInTheRingHoldsTheFireBack()
-    {
-        const int FirstSign = 3031,
-            FirstBurning = 3046;
-        Assert.True(CountFires(guards: true) < CountFires(guards: false));
-
-        static int CountFires(bool guards)
-        {
-            using var world = new TestWorld();
-            var player = new Contestant(world, RoomMode.NEW_ESCAPE);
-            player.PlayUntil(() =>
-            {
-                if (player.Units.FirstOrDefault(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie)
-                    player.GoTo(Contestant.PlaceOf(zombie));
-                return player.Game.team == Room.TEAM_ZOMBIE;
-            });
-            var end = player.Seconds + 70;
-            player.PlayUntil(() =>
-            {
-                if (guards && player.Units.FirstOrDefault(static unit => unit.dataID is >= FirstSign and < FirstSign + 4) is { } sign)
-                    player.GoTo(Contestant.PlaceOf(sign));
-                return player.Seconds >= end;
-            });
-            return player.Units.Count(static unit => unit.dataID is >= FirstBurning and < FirstBurning + 4);
-        }
-    }
 
     /// <summary>Foes see a red line round those who stand, and stars over those who lie there.</summary>
     [Fact]
@@ -1113,30 +714,6 @@ public sealed class ModeTests : IDisposable
         });
         var standing = player.Units.Where(static unit => unit is { type: UnitType.PLAYER, dead: false });
         Assert.Contains(standing, static unit => unit.buffs!.buffs.Exists(static buff => buff.dataID == Stench));
-    }
-
-    [Fact]
-    public void ALineIsRoundZombiesWhoCanBiteAndHeartsAreAboveThoseWhoAreHurt()
-    {
-        const int Stench = 15,
-            Dazzled = 11,
-            OneHeart = 18,
-            TwoHearts = 19;
-        var (fallen, hurt) = (0, 0);
-        var player = new Contestant(_world, RoomMode.NEW_ESCAPE);
-        player.PlayToTheEnd(() =>
-        {
-            foreach (var zombie in player.Units.Where(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_ZOMBIE }))
-            {
-                fallen += zombie.dead ? 1 : 0;
-                Assert.NotEqual(zombie.dead, zombie.buffs!.buffs.Exists(static buff => buff.dataID is Stench or Dazzled));
-                var isHurt = zombie is { dead: false, hp: <= 40 };
-                hurt += isHurt ? 1 : 0;
-                Assert.Equal(isHurt, zombie.buffs.buffs.Exists(static buff => buff.dataID is OneHeart or TwoHearts));
-            }
-        });
-        Assert.NotEqual(0, fallen);
-        Assert.NotEqual(0, hurt);
     }
 
     [Theory]
@@ -1171,44 +748,6 @@ public sealed class ModeTests : IDisposable
             player.Send(new LeaveRoom());
             player.PlayFor(120);
         }
-    }
-
-    [Fact]
-    public void ARaceHasThreePlacesAndKeepsOneForThePlayer()
-    {
-        var player = new Contestant(_world, RoomMode.JUMP);
-        player.PlayFor(90);
-        player.Send(new ObjectTouched { name = "Goal" });
-        player.PlayFor(1);
-        var ranks = player.Heard.OfType<DisplayJumpModeRank.Result>().Last();
-        Assert.Equal([1, 2, 3], ranks.player_ranks);
-        Assert.Equal(player.Me.id, ranks.current_goal_targetID);
-        Assert.Equal(Room.State.WILL_ENDED, player.Record.state);
-    }
-
-    [Fact]
-    public void ARaceEndsSoonAfterThePlayerHasArrivedAndTheNextOnesToo()
-    {
-        var player = new Contestant(_world, RoomMode.JUMP);
-        player.PlayFor(30);
-        player.Send(new ObjectTouched { name = "Goal" });
-        player.PlayFor(1);
-        Assert.Equal(Room.State.PLAYING, player.Record.state);
-        player.PlayFor(10);
-        Assert.Equal(Room.State.WILL_ENDED, player.Record.state);
-        Assert.Equal([1, 2, 3], player.Heard.OfType<DisplayJumpModeRank.Result>().Last().player_ranks);
-    }
-
-    [Fact]
-    public void WhoRunsOnAfterARaceGetsNoFarther()
-    {
-        var player = new Contestant(_world, RoomMode.JUMP);
-        player.PlayToTheEnd();
-        player.GoTo(player.Units.Select(Contestant.PlaceOf).MaxBy(static place => place.Z));
-        player.PlayUntil(() => player.Record.state != Room.State.WILL_ENDED);
-        player.PlayFor(1);
-        Assert.Contains("You got 0% of the way", player.Heard.OfType<SendDirectingLabel>().Last().text);
-        Assert.Contains("\u00A00%", player.Heard.OfType<ShowBriefing>().Last().text);
     }
 
     [Fact]

@@ -292,7 +292,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         var sense = new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false);
         return (player, seconds) =>
         {
-            if (player is not { Match.Rules: Hunt or Infection or HideAndSeek, Me.Unit.teamTag: Rules.Humans })
+            if (player.Me.Unit.teamTag != Rules.Humans || !player.IsHunt && player.Match.Rules is not HideAndSeek)
                 sense.Act(player, seconds);
             else if (player.NearestFoe is { } foe)
                 player.WalkTo(foe.Place, seconds);
@@ -427,7 +427,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 return Pursue;
             if (player.Match.Rules is Temple) // nobody is hurt there
                 return isSkilled ? PushOff : Pursue;
-            if (player.Me.Unit.teamTag == Rules.Zombies && player.Match.Rules is Hunt or Infection)
+            if (player.IsHunt && player.Me.IsZombie)
                 return Chase;
             if (isSkilled && HasToRun(player, foe))
                 return RunAway;
