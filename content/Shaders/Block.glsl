@@ -72,6 +72,9 @@ uniform sampler3D lamps; // the roots of their light, which is 2.5 at most
 out vec4 fragment;
 
 void main() {
+#ifdef OPEN
+    thin();
+#endif
     vec3 seen = mix(dark, lit, sunshine(inShadow));
 #ifdef NIGHT
     vec3 lamp = texture(lamps, inLamps).rgb;

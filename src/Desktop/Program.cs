@@ -17,6 +17,7 @@ try
         OwnOptions =
         [
             new("--server", "HOST:PORT", "plays on this server instead of one of its own; also HUBBUB_SERVER") { IsForPlayers = true },
+            new("--formerly", "HOST:PORT", "takes the account along that you had there before the server moved") { IsForPlayers = true },
             new("--key", "BYTE", "scrambles the connections, as that server does; also HUBBUB_KEY"),
             new("--project-key", "BYTE", "unscrambles player-made games, as that server wants; also HUBBUB_PROJECT_KEY"),
             new("--game", "HOST:PORT", "runs player-made games there instead of on their own servers"),
@@ -59,6 +60,7 @@ void Prepare(Host host, CommandLine line)
     Config.fixWebHost = GivenAddress("--web", "HUBBUB_WEB");
     Config.fixHost = line["--game"];
     ServerAddresses.World = Given("--server", "HUBBUB_SERVER");
+    ServerAddresses.FormerWorld = ServerAddresses.World == null ? null : line["--formerly"];
     ServerAddresses.Location = GivenAddress("--location", "HUBBUB_LOCATION");
     ServerAddresses.ReviewWorld = Given("--review-server", "HUBBUB_REVIEW_SERVER");
     ServerAddresses.ReviewWeb = GivenAddress("--review-web", "HUBBUB_REVIEW_WEB");

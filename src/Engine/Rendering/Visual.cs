@@ -5,9 +5,13 @@ namespace Hubbub.Engine.Rendering;
 /// <summary>A component that cameras see.</summary>
 public abstract class Visual : Component
 {
+    private const float SecondsToFade = 0.2f;
+
     private int _placeVersion = -1;
     private int _layer;
     private bool _isStale = true;
+    private float _share = 1;
+    private double _lastLook;
 
     private protected Visual() { }
 
@@ -35,6 +39,14 @@ public abstract class Visual : Component
     internal virtual bool StaysInSight => false;
 
     internal virtual bool IsOnWay(Vector3 from, Vector3 to) => false;
+
+    /// <summary>The share of its pixels that is drawn while it comes into sight or goes. What has just come into the picture does not fade.</summary>
+    internal float Fade(bool isShown, double now)
+    {
+        var step = (float)(now - _lastLook) / SecondsToFade;
+        _lastLook = now;
+        return _share = Math.Clamp(_share + (isShown ? step : -step), 0, 1);
+    }
 
     /// <summary>One bit for the layer it was on in the last frame, and one for where it is now.</summary>
     internal int SeenLayers { get; private set; }

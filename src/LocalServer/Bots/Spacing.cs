@@ -88,6 +88,8 @@ internal sealed class Spacing(Fighter fighter, Match match)
         if (match.IsPlaying)
             foreach (var player in match.PlayersIn((int)fighter.Unit.teamTag))
             {
+                if (match.Targets.HasSettled(player))
+                    continue; // or who wants to pass behind would wait there for as long
                 var away = fighter.Place - player.Place;
                 var isAhead = Vector3.Dot(away, player.View) > 0;
                 var run = player.Velocity with { Y = 0 };

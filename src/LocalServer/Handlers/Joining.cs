@@ -181,7 +181,7 @@ internal static class Joining
             session.Server.Hall.Fill(room, Math.Min(most, session.Server.Options.MatchSize))
         );
         var me = room.Record.players.Find(player => player.id == session.Player.ID);
-        room.SendRecord(session.Player, () => session.Confirm(new JoinRoom.Result { room = room.Record, me = me }));
+        session.Confirm(new JoinRoom.Result { room = room.RecordFor(session.Player), me = me });
         room.Match.Welcome(session.Player);
     }
 

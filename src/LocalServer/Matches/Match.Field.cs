@@ -142,7 +142,7 @@ internal sealed partial class Match
     private void Remind(Fighter me, Player player)
     {
         SkillOffers.Remind(me);
-        if (Record.state is RoomState.FINAL_READY or RoomState.PLAYING)
+        if (!IsIdle)
             Rules.Remind(me);
         if (IsPlaying && me.Unit.dead && Rules.Settings.SellsRevivals)
             OfferRevival(me);

@@ -19,6 +19,7 @@ public sealed class PreparedServer : IDisposable
     public const string Account = "GUEST_PREVIEW";
     public const string FriendAccount = "GUEST_FRIEND";
     public const int WorldPort = 20001;
+    public const string Address = "server:20001";
 
     private readonly VirtualCalendar _calendar = new();
     private readonly KeptRecords _records = new();

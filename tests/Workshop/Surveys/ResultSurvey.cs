@@ -29,7 +29,7 @@ public static class ResultSurvey
         foreach (var line in untrue)
             yield return $"'{line}' was not true";
         foreach (var (seed, rows) in results)
-        foreach (var riddle in FindRiddles(rows).Concat(FindBrokenPromises(mode, rows)).Concat(FindUnsungFeats(mode, rows)))
+        foreach (var riddle in FindRiddles(mode, rows).Concat(FindBrokenPromises(mode, rows)).Concat(FindUnsungFeats(mode, rows)))
             yield return $"{seed}: {riddle}";
         foreach (var side in results.SelectMany(static result => result.Rows).GroupBy(row => NameSides(mode, row)))
             for (var i = 0; i < Columns; i++)
@@ -61,22 +61,25 @@ public static class ResultSurvey
         ];
     }
 
-    private static IEnumerable<string> FindRiddles(IReadOnlyList<Row> rows)
+    private static IEnumerable<string> FindRiddles(int mode, IReadOnlyList<Row> rows)
     {
         foreach (var side in rows.GroupBy(static row => row.IsZombie))
         {
             foreach (var (upper, lower) in side.Zip(side.Skip(1)))
-                if (upper.HasWon == lower.HasWon ? upper.CompareTo(lower) < 0 : lower.HasWon)
+                if (
+                    upper.HasWon != lower.HasWon
+                        ? lower.HasWon
+                        : ResultHeadings.AreShown(mode) && lower.HasDoneAsMuchAs(upper) && !upper.HasDoneAsMuchAs(lower)
+                )
                     yield return $"{upper} stands above {lower}";
             if (side.Skip(1).FirstOrDefault(static row => row.IsBest) is { } best)
                 yield return $"The crown is not on top: {best}";
         }
         foreach (var loser in rows.Where(static row => !row.HasWon))
             if (
-                rows.FirstOrDefault(row =>
-                    row is { HasWon: true, IsHunted: false } && row.IsLike(loser) && loser.CompareTo(row) >= 0 // in a hunt a win is no question of numbers
-                ) is
-                { } winner
+                ResultHeadings.AreShown(mode)
+                && rows.FirstOrDefault(row => row is { HasWon: true, IsHunted: false } && row.IsLike(loser) && loser.HasDoneAsMuchAs(row))
+                    is { } winner
             )
                 yield return $"{winner}, but {loser}";
             else if (
@@ -149,12 +152,13 @@ public static class ResultSurvey
     public sealed record Row
     {
         private readonly string _name;
+        private readonly bool _hasDefended;
 
         internal Row(Fighter person, Match match)
         {
             var (game, rules) = (person.Game, match.Rules);
             (IsReader, Reason) = (person.Owner != null, match.ReasonFor(person));
-            _name = person.Unit.name;
+            (_name, _hasDefended) = (person.Unit.name, rules is Infection && person.Score.Defences > 0);
             (HasWon, IsBest, Experience) = (person.HasWon, game.isMVP, game.gotEXP);
             IsZombie = game.team == Rules.Zombies;
             HasGotAway = game.endGameState == Rules.Escaped && !IsZombie;
@@ -191,10 +195,9 @@ public static class ResultSurvey
         public int Experience { get; }
         public IReadOnlyList<int> Numbers { get; }
 
-        /// <summary>
-        /// By the first number, and then by the last: the one in the middle may be of hits taken.
-        /// </summary>
-        public int CompareTo(Row other) => (Numbers[0], Numbers[^1]).CompareTo((other.Numbers[0], other.Numbers[^1]));
+        /// <summary>In no column less. In most modes the one in the middle is of hits taken or of falls.</summary>
+        public bool HasDoneAsMuchAs(Row other) =>
+            Numbers[0] >= other.Numbers[0] && Numbers[^1] >= other.Numbers[^1] && (!other._hasDefended || Numbers[1] >= other.Numbers[1]);
 
         /// <summary>They stand in one table.</summary>
         public bool IsLike(Row other) => IsZombie == other.IsZombie;

@@ -15,6 +15,7 @@ internal sealed class DrawList
     private float _pixelsPerUnit;
     private bool _isFlat;
     private Vector3 _sight; // to whom the camera follows
+    private double _now;
 
     public int Count { get; private set; }
 
@@ -26,6 +27,9 @@ internal sealed class DrawList
 
     /// <summary>Pictures of models are taken by day.</summary>
     public bool HasLamps { get; private set; }
+
+    /// <summary>Something is about to go or to come back.</summary>
+    public bool IsFading { get; private set; }
 
     public Vector3 Eye { get; private set; }
     public Vector3 Ahead { get; private set; }
@@ -50,6 +54,7 @@ internal sealed class DrawList
         _isFlat = camera.IsFlat;
         _sight = followed is { } figure ? figure.AsVector3() - Eye : default;
         HasLamps = camera.View.LampStart.W > 0;
+        (_now, IsFading) = (Host.Current.Clock.UnscaledNow, false);
     }
 
     /// <summary>How large a unit of the world is on the picture, there.</summary>
@@ -59,10 +64,21 @@ internal sealed class DrawList
     {
         if (mesh.IndexCount(subMesh) == 0)
             return;
-        var kept = _sight == default || visual.StaysInSight ? Kept.All : WhatIsKept(visual, visual.Root);
-        Add(new DrawCall(material, mesh, subMesh, 0, visual.World, kept), visual.Reach.Center, 0);
-        if ((kept & Kept.Cut) != 0)
-            Add(new DrawCall(material, mesh, subMesh, 0, visual.World, kept | Kept.Foot), visual.Reach.Center, 0);
+        var call = new DrawCall(material, mesh, subMesh, 0, visual.World);
+        if (_sight != default && !visual.StaysInSight)
+        {
+            var kept = WhatIsKept(visual, visual.Root);
+            var share = visual.Fade(kept != Kept.Foot, _now);
+            IsFading |= share is > 0 and < 1;
+            if (share < 1)
+                Add(call with { Kept = Kept.Foot }, visual.Reach.Center, 0);
+            if (share == 0)
+                return;
+            if ((kept & Kept.Cut) != 0)
+                Add(call with { Kept = kept | Kept.Foot }, visual.Reach.Center, 0);
+            call = call with { Kept = kept & ~Kept.Foot, Share = share };
+        }
+        Add(call, visual.Reach.Center, 0);
     }
 
     /// <param name="whole">What it belongs to: a window stays and goes with its house, unless the eye is in there.</param>
@@ -149,7 +165,16 @@ internal sealed class DrawList
 
 /// <param name="Mesh">None for a stretch of <see cref="DrawList.Quads"/>.</param>
 /// <param name="Part">The sub-mesh, or the first quad.</param>
-internal readonly record struct DrawCall(Material Material, Mesh? Mesh, int Part, int QuadCount, Matrix4x4 World, Kept Kept = Kept.All)
+/// <param name="Share">Of its pixels.</param>
+internal readonly record struct DrawCall(
+    Material Material,
+    Mesh? Mesh,
+    int Part,
+    int QuadCount,
+    Matrix4x4 World,
+    Kept Kept = Kept.All,
+    float Share = 1
+)
 {
     public int Triangles => Mesh == null ? QuadCount * 2 : Mesh.IndexCount(Part) / 3;
 }

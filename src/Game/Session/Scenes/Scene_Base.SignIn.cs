@@ -49,7 +49,7 @@ public abstract partial class Scene_Base
     {
         var login = new LoginEdge
         {
-            snsID = GameManager.Get().GetSNSID(),
+            snsID = GameManager.Get().loginResult is { snsID: { Length: > 0 } id } ? id : GameManager.Get().GetSNSID(),
             language = PlatformManager.GetLanguage(),
             deviceOS = Utility.GetOS(),
             clientVersion = ClientVersion,
@@ -202,7 +202,7 @@ public abstract partial class Scene_Base
         }
         WorldClient.Get().HandleSignedIn();
         WorldClient.Get().moveForm = EdgeClient.Get().moveForm = MoveFormOf(result);
-        KeepGuestAccount(result.snsID);
+        GuestAccounts.Keep(result.snsID, hasName: result.didSignup);
         GameManager.Get().HandleLoginResult(result);
         if (isMatch)
             GameManager.Get().CatchUpWithAccount();
@@ -233,18 +233,6 @@ public abstract partial class Scene_Base
             { enableFlatBuffer2: true } => MoveForm.ShortTable,
             _ => MoveForm.Message,
         };
-
-    /// <summary>The id opens the account from now on. A guest has no other key to it, so nothing empty ever takes its place.</summary>
-    private static void KeepGuestAccount(string id)
-    {
-        var isGuest = Preferences.GetInt(Constants.Key.LOGIN_TYPE) == (int)LoginType.GUEST || GameManager.Get().GetSNSID() == "";
-        if (!isGuest || id == "" || Config.snsID != null)
-            return;
-        Preferences.Set(Constants.Key.SNS_ID, id);
-        Preferences.Set(Constants.Key.GUEST_SNS_ID, id);
-        Preferences.Set(Constants.Key.SNS_LEGACY_ID, "");
-        Preferences.Flush();
-    }
 
     private void HandleEdgeLogin(LoginEdge.Result result)
     {

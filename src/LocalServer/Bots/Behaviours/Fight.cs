@@ -63,8 +63,7 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
             bot.WalkTo(PickPlace(bot, foe, PlaceOfMeeting(bot, foe)), seconds);
         else
         {
-            var place = isMyTurn ? foe.Place - bot.Me.WayTo(foe.Place) * DistanceToStrike : PlaceInRing(bot, foe);
-            bot.WalkTo(PickPlace(bot, foe, place), seconds);
+            bot.WalkTo(isMyTurn ? foe.Place : PickPlace(bot, foe, PlaceInRing(bot, foe)), seconds);
             bot.Me.TurnTo(foe.Place);
         }
         return true;

@@ -154,9 +154,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
     }
 
     public override (int, int, int) ColumnsOf(Fighter fighter, int side) =>
-        side == Zombies
-            ? (fighter.Score.Kills, fighter.Score.Bites, fighter.Score.Progress)
-            : (fighter.Score.Progress, fighter.Score.Hits, fighter.Score.Defences);
+        side == Zombies ? (fighter.Score.Kills, fighter.Score.Bites, fighter.Score.Progress) : base.ColumnsOf(fighter, side);
 
     public override int? FindWinner() => _outbreak.HasBegun && _wayOut.IsOver ? _wayOut.Winner : null;
 

@@ -91,7 +91,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
 
     public override void Remind(Fighter fighter)
     {
-        if (fighter.IsZombie && !AreEyesOpen)
+        if (fighter.IsZombie && !AreEyesOpen && !Match.IsDecided)
             Blindfolds.PutOn(fighter);
         _disguises.Remind(fighter);
     }

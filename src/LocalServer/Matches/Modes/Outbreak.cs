@@ -73,7 +73,11 @@ internal sealed class Outbreak(Match match, int bite)
         match.Talk.Report(attacker, target);
         if (target.IsZombie)
         {
-            attacker.Score.Defences++;
+            if (target.Foe is { } prey && prey != attacker)
+            {
+                attacker.Score.Rescues++;
+                Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
+            }
             match.KnockOut(target, SecondsDown);
             return;
         }

@@ -1,9 +1,9 @@
 using network;
 
-namespace Hubbub.LocalServer.Social;
+namespace Hubbub.LocalServer.Saving;
 
 /// <summary>
-/// Older saves know the social bots by ids below zero. Loading gives all that they had to the ids of today. A save may have both, when
+/// Older saves know the social bots by ids below zero. All that they had goes to the ids of today. A save may have both, when
 /// it was played on in between.
 /// </summary>
 internal static class FormerBotIDs
@@ -18,7 +18,6 @@ internal static class FormerBotIDs
         [-5] = BotRoster.FirstSocial + 4,
     };
 
-    /// <summary>Doing it again changes nothing, so the result need not be saved at once.</summary>
     public static void Replace(Society society)
     {
         foreach (var (old, id) in Renumbered)
