@@ -57,10 +57,11 @@ public sealed class ModeTests : IDisposable
         };
         Assert.StartsWith($"{verdict}\n", player.Heard.OfType<SendDirectingLabel>().Last().text);
         Assert.Contains(games, game => game.kills + game.getParts + game.clearTime > 0); // something happened
-        Assert.Equal(
-            mode is not (RoomMode.SQUIDGAME or RoomMode.JUMP or RoomMode.HIDEANDSEEK),
-            games.Exists(static game => game is { isMVP: true, endGameState: ZimoGameEndType.DEFEAT })
-        );
+        if (mode is not (RoomMode.ESCAPE or RoomMode.NEW_ESCAPE)) // nobody may be left on the other side
+            Assert.Equal(
+                mode is RoomMode.TEMPLE or RoomMode.NO_RULE or RoomMode.ZOMBIE_INFECTION,
+                games.Exists(static game => game is { isMVP: true, endGameState: ZimoGameEndType.DEFEAT })
+            );
 
         player.PlayUntil(() => player.Record.state == Room.State.FINAL_READY);
         Assert.DoesNotContain(player.Units, static unit => unit.dataID is Gear or Key); // left over
