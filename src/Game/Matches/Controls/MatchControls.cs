@@ -15,7 +15,6 @@ public sealed class MatchControls : Component
     /// <summary>Who cannot strike for longer than that does not wait for it.</summary>
     private const int MostSecondsToWait = 60;
 
-    public DpadController lpad = null!;
     public DpadController btJump = null!;
     public DpadController btShot = null!;
     public DpadController btSkill = null!;
@@ -46,6 +45,7 @@ public sealed class MatchControls : Component
     public Text txtWeaponCount = null!;
 
     // These lie elsewhere on the screen
+    public DpadController lpad = null!;
     public RotatePad rotatePad = null!;
     public Panel_Reloading panelReloading = null!;
     public bl_LocalOrbitCamera observeCamera = null!;
@@ -128,6 +128,7 @@ public sealed class MatchControls : Component
         GameObject.SetActive(
             room.mode == RoomMode.HIDEANDSEEK ? MyPlayerUnit.Get()?.tunit.dead != true : visibleController && !room.observing
         );
+        lpad.SetActive(GameObject.ActiveSelf || room.mode == RoomMode.HIDEANDSEEK); // who was found flies with it
         if (room.mode != RoomMode.HIDEANDSEEK)
             steeringKeys.SetActive(GameObject.ActiveSelf && SteeringHint.IsNeeded); // who looks on or chooses a skill does not walk
     }
