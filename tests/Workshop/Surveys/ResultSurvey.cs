@@ -78,9 +78,7 @@ public static class ResultSurvey
         foreach (var loser in rows.Where(static row => !row.HasWon))
             if (
                 ResultHeadings.AreShown(mode)
-                && rows.FirstOrDefault(row =>
-                    row is { HasWon: true, IsHunted: false } && row.IsLike(loser) && loser.HasDoneAsMuchAs(row)
-                )
+                && rows.FirstOrDefault(row => row is { HasWon: true, IsHunted: false } && row.IsLike(loser) && loser.HasDoneAsMuchAs(row))
                     is { } winner
             )
                 yield return $"{winner}, but {loser}";
