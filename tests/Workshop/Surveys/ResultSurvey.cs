@@ -161,6 +161,7 @@ public static class ResultSurvey
             (_name, _hasDefended) = (person.Unit.name, rules is Infection && person.Score.Defences > 0);
             (HasWon, IsBest, Experience) = (person.HasWon, game.isMVP, game.gotEXP);
             IsZombie = game.team == Rules.Zombies;
+            HasGotAway = game.endGameState == Rules.Escaped && !IsZombie;
             IsHunted = rules.Settings.ShowsHunted;
             HasCaught = IsHunted && person.Score.Kills > 0;
             Found = IsHunted ? person.Score.Progress : 0;
@@ -175,6 +176,8 @@ public static class ResultSurvey
         public bool IsZombie { get; }
         public bool HasWon { get; }
         public bool IsBest { get; }
+
+        public bool HasGotAway { get; }
 
         /// <summary>Or hunts.</summary>
         public bool IsHunted { get; }
