@@ -56,7 +56,7 @@ internal sealed partial class Match
             Wait(RoomState.PLAYING); // turns the clients' cameras to where everybody looks now
             TellScore();
             foreach (var other in _fighters.Where(other => other != builder))
-                Talk.Announce(IsTested, other, builder.Name);
+                Talk.ShowCaption(IsTested.With(builder.Name), to: other);
         }
     }
 

@@ -469,7 +469,7 @@ internal sealed partial class Match
         if (fighter.IsPerson && double.IsFinite(seconds))
             Things.Buffs.Give(fighter, BuffRows.KnockedOut);
         if (double.IsFinite(seconds) && !Rules.Settings.SellsRevivals) // beside the offers it stands in the goal
-            Talk.Announce(Dazed, fighter);
+            Talk.ShowCaption(Dazed, to: fighter);
     }
 
     /// <summary>Takes another of the player's own weapons, as long as nobody fights.</summary>

@@ -159,7 +159,7 @@ internal sealed partial class Match
         if (Rules.Settings.IsGame && _readers.Count == 0)
             Advance();
         else
-            Talk.Announce(Rules.Settings.IsGame ? StillReading : NoRounds, only: Find(player));
+            Talk.ShowCaption(Rules.Settings.IsGame ? StillReading : NoRounds, to: Find(player));
     }
 
     /// <summary>What the clock shows. There is none where the time does not matter.</summary>

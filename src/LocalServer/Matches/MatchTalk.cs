@@ -81,7 +81,7 @@ internal sealed partial class MatchTalk(Match match)
 
     /// <summary>The same for somebody who takes no part.</summary>
     /// <param name="name">For the chat, of those who have none above their heads.</param>
-    public void Say(TUnit speaker, string text, Text? words = null, Text? name = null, params object[] values)
+    public void Say(TUnit speaker, string text, Text? words = null, Text? name = null)
     {
         foreach (var reader in match.Fighters)
             reader.Edge?.Send(
@@ -90,7 +90,7 @@ internal sealed partial class MatchTalk(Match match)
                     playerID = speaker.playerID,
                     unitID = speaker.id,
                     name = name?.In(reader.Owner!.Language) ?? speaker.name,
-                    text = words?.In(reader.Owner!.Language, values) ?? text,
+                    text = words?.In(reader.Owner!.Language) ?? text,
                     color = White,
                 }
             );
@@ -119,35 +119,20 @@ internal sealed partial class MatchTalk(Match match)
     }
 
     /// <summary>Writes across the middle of the screen, in each player's language.</summary>
-    /// <param name="only">The only one who reads it.</param>
-    /// <param name="values">For the text's placeholders.</param>
-    public void Announce(Text text, Fighter? only = null, params object[] values)
+    /// <param name="to">The only one who reads it.</param>
+    public void ShowCaption(Text text, Priority priority = Priority.Remark, Fighter? to = null, string? sound = null)
     {
-        foreach (var fighter in match.Fighters)
-            if (only == null || only == fighter)
-                Write(fighter, Caption.Weight.Remark, text, values);
-    }
-
-    /// <summary>The same for what came of that player's own blow, as long as there is nothing else to read.</summary>
-    public void Answer(Text text, Fighter reader, params object[] values) => Write(reader, Caption.Weight.Answer, text, values);
-
-    /// <summary>The same for what changes that player's task. Whatever is said next comes after it.</summary>
-    public void Impress(Text text, Fighter reader, params object[] values) => Write(reader, Caption.Weight.News, text, values);
-
-    /// <summary>The same for what helps that player at the moment, also while a countdown runs.</summary>
-    public void Hint(Text text, Fighter reader, params object[] values) => Write(reader, Caption.Weight.Hint, text, values);
-
-    /// <summary>The last hint is of no use any more.</summary>
-    public void TakeBackHint(Fighter reader) => Hint(Text.Empty, reader);
-
-    private void Write(Fighter reader, Caption.Weight weight, Text text, object[] values)
-    {
-        if (reader.Owner is not { } player)
-            return;
-        _passing.Remove(reader);
-        if (!_captions.TryGetValue(reader, out var caption))
-            _captions[reader] = caption = new Caption(reader);
-        caption.Write(weight, text.In(player.Language, values), match.Now);
+        foreach (var reader in match.Fighters)
+        {
+            if (reader.Owner is not { } player || to != null && to != reader)
+                continue;
+            _passing.Remove(reader);
+            if (!_captions.TryGetValue(reader, out var caption))
+                _captions[reader] = caption = new Caption(reader);
+            caption.Write(priority, text.In(player.Language), match.Now);
+            if (sound != null)
+                reader.Edge?.Send(new PlaySound { soundID = sound });
+        }
     }
 
     public void Step()
@@ -162,20 +147,6 @@ internal sealed partial class MatchTalk(Match match)
         _captions.Clear();
         TakeBackBriefing(); // it would cover the end
         match.Tell(new SendCenterLabel());
-    }
-
-    /// <summary>The same with a sound, for what nobody may miss.</summary>
-    public void Announce(Text text, string sound, Fighter? only = null, params object[] values)
-    {
-        Announce(text, only, values);
-        Tell(new PlaySound { soundID = sound }, only);
-    }
-
-    /// <summary>The same with a sound, for what goes before all other news.</summary>
-    public void Impress(Text text, string sound, Fighter reader, params object[] values)
-    {
-        Write(reader, Caption.Weight.Turn, text, values);
-        Tell(new PlaySound { soundID = sound }, reader);
     }
 
     /// <summary>Writes below a figure of a cut scene who that is.</summary>
@@ -267,7 +238,7 @@ internal sealed partial class MatchTalk(Match match)
         var lines = lists
             .Select(list => (list.Heading, Names: string.Join(Text.Comma.In(owner.Language), list.Names)))
             .Where(static list => list.Names != "")
-            .Select(list => list.Heading.In(owner.Language, [list.Names]));
+            .Select(list => list.Heading.With(list.Names).In(owner.Language));
         Recount(reader, string.Join('\n', lines));
     }
 
@@ -325,12 +296,4 @@ internal sealed partial class MatchTalk(Match match)
     /// <summary>The gaps between any letter and kana or a Chinese character, but not after a comma.</summary>
     [GeneratedRegex(@"(?<=[\u3003-\u9FFF])(?=.)|(?<=[^、])(?=[\u3000-\u9FFF])")]
     private static partial Regex BesideJapaneseLetters();
-
-    private void Tell(Message message, Fighter? only)
-    {
-        if (only == null)
-            match.Tell(message);
-        else
-            only.Edge?.Send(message);
-    }
 }

@@ -170,7 +170,7 @@ internal abstract class Rules(Match match)
     /// <summary>What decided it, in that player's language.</summary>
     public virtual string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         Settings.HasEqualSides
-            ? Final.In(language, [match.Teams.PointsOf(reader.Game.team), match.Teams.PointsOf(OpponentsOf(reader.Game.team))])
+            ? Final.With(match.Teams.PointsOf(reader.Game.team), match.Teams.PointsOf(OpponentsOf(reader.Game.team))).In(language)
             : (Text.Find($"Server_End_{PlayedMode(match.Record)}_{winnerTeam}") ?? Text.Empty).In(language);
 
     /// <summary>What that player has done, a line for each.</summary>
@@ -191,12 +191,10 @@ internal abstract class Rules(Match match)
     /// The one way to tell players what happened. Each reads it in the own language for three seconds, and what comes next waits for that.
     /// What changes from moment to moment belongs into <see cref="WriteGoal"/>.
     /// </summary>
-    /// <param name="key">In content/Strings/LocalServer.xml.</param>
-    public void Tell(IEnumerable<Fighter> readers, string key, string sound, params object[] values)
+    public void Tell(IEnumerable<Fighter> readers, Text text, string sound)
     {
-        var text = new Text(key);
         foreach (var reader in readers.ToArray())
-            match.Talk.Impress(text, sound, reader, values);
+            match.Talk.ShowCaption(text, Priority.Turn, reader, sound);
     }
 
     /// <summary>The unit that a fighter is as a zombie.</summary>

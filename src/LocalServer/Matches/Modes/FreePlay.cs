@@ -27,7 +27,7 @@ internal sealed class FreePlay(Match match) : Rules(match), IWorkRules, ITeamRul
     public void HandleTouched(Fighter fighter, ObjectTouched touched)
     {
         if (touched is { name: PracticeZone, exit: false })
-            Match.Talk.Announce(Practice, only: fighter);
+            Match.Talk.ShowCaption(Practice, to: fighter);
     }
 
     /// <summary>A player may switch between human and zombie.</summary>

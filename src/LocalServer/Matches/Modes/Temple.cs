@@ -81,7 +81,7 @@ internal sealed class Temple(Match match) : Rules(match)
                 pusher.Score.Kills++;
                 person.Score.Falls++;
                 Match.Talk.Report(pusher, person);
-                Tell([person], "Server_Temple_Fallen", "place_lost", pusher.Name);
+                Tell([person], new("Server_Temple_Fallen", pusher.Name), "place_lost");
             }
     }
 
@@ -101,7 +101,7 @@ internal sealed class Temple(Match match) : Rules(match)
             !IsOnTop(reader.Place) ? "Climb"
             : theirs > 0 ? "Push"
             : "Hold";
-        Match.Teams.WriteGoal(reader, goal, $"Server_Goal_Temple_{task}", ours, theirs);
+        Match.Teams.WriteGoal(reader, goal, new($"Server_Goal_Temple_{task}", ours, theirs));
     }
 
     public override (int, int, int) ColumnsOf(Fighter fighter, int side) =>

@@ -140,7 +140,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
         Match.Things.Buffs.Give(runner, BuffRows.Caught);
         Match.Update(runner);
         _grandma.PointAt(runner, SecondsOfShame);
-        Tell([runner], isStrict ? "Server_Footsteps_Out" : "Server_Footsteps_Seen", "place_lost");
+        Tell([runner], new(isStrict ? "Server_Footsteps_Out" : "Server_Footsteps_Seen"), "place_lost");
     }
 
     /// <summary>In a puff the runner is back at the start, or out.</summary>
@@ -186,9 +186,11 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     {
         if (reader.Score.Place == 0)
             goal.Headline(
-                reader.Unit.dead ? "Server_Footsteps_Out"
-                : !_grandma.IsLooking ? "Server_Goal_Footsteps" + (_grandma.HasWarned ? "_Careful" : "_Run")
-                : "Server_Goal_Footsteps" + (IsHidden(reader) ? "_Hidden" : "_Freeze")
+                new(
+                    reader.Unit.dead ? "Server_Footsteps_Out"
+                    : !_grandma.IsLooking ? "Server_Goal_Footsteps" + (_grandma.HasWarned ? "_Careful" : "_Run")
+                    : "Server_Goal_Footsteps" + (IsHidden(reader) ? "_Hidden" : "_Freeze")
+                )
             );
     }
 
@@ -211,5 +213,5 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     }
 
     public override IEnumerable<string> TellDeeds(Fighter reader, string language) =>
-        reader.Score.Falls > 0 ? [TimesCaught.In(language, [reader.Score.Falls])] : [];
+        reader.Score.Falls > 0 ? [TimesCaught.With(reader.Score.Falls).In(language)] : [];
 }
