@@ -9,8 +9,6 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal abstract class FormerRules(Match match) : Rules(match), IWorkRules, IActionRules, ITeamRules
 {
-    protected const int FirstPveMonster = 301;
-
     private const int UsualDamage = 20;
     private const int MostExperienceForDeeds = 300;
 
