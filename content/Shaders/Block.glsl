@@ -51,7 +51,7 @@ void main() {
 #endif
     gl_Position = toScreen * vec4(place, 1.0);
 #ifdef OPEN
-    open(place, facing);
+    open(place);
 #endif
 }
 #endif
@@ -72,6 +72,9 @@ uniform sampler3D lamps; // the roots of their light, which is 2.5 at most
 out vec4 fragment;
 
 void main() {
+#ifdef OPEN
+    thin();
+#endif
     vec3 seen = mix(dark, lit, sunshine(inShadow));
 #ifdef NIGHT
     vec3 lamp = texture(lamps, inLamps).rgb;

@@ -20,16 +20,14 @@ layout(std140) uniform View {
 uniform mat4 world;
 
 #ifdef OPEN
-const int FOOT = 1, CUT = 2, WALLS = 4; // as in Kept
+const int FOOT = 1, CUT = 2; // as in Kept
 uniform int kept;
 
-// Of what is nearer than whom the camera follows only the lowest part is left. A wall that he and the eye are both before hides nothing.
-void open(vec3 place, vec3 facing) {
+void open(vec3 place) {
     vec2 sight = followed.xz - eye.xz;
     float beyond = dot(place.xz - eye.xz, sight) / dot(sight, sight) - 0.95;
-    if ((kept & WALLS) != 0 && dot(followed.xz - place.xz, facing.xz) > 0.2) beyond = 1.0;
-    gl_ClipDistance[0] = (kept & FOOT) != 0 ? followed.w - place.y : beyond;
-    gl_ClipDistance[1] = (kept & CUT) != 0 && (kept & FOOT) != 0 ? -beyond : 1.0;
+    gl_ClipDistance[0] = (kept & FOOT) != 0 ? followed.w - place.y : 1.0;
+    gl_ClipDistance[1] = (kept & CUT) == 0 ? 1.0 : (kept & FOOT) != 0 ? -beyond : beyond;
 }
 #endif
 
@@ -56,6 +54,13 @@ vec3 shadowPlace(vec3 place, vec3 normal) { return (toShadow * vec4(place + norm
 
 #ifdef FRAGMENT
 uniform sampler2DShadow shadows;
+
+#ifdef OPEN
+uniform int share; // of a hundred pixels
+
+// What comes into sight or goes is a fine pattern for a moment.
+void thin() { if (fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584)))) * 100.0 >= share) discard; }
+#endif
 
 // 1 where the sun shines. Four looks, weighted by where the place lies between the pixels of the map, smooth three by three of them.
 float sunshine(vec3 place) {

@@ -63,10 +63,13 @@ internal static class BotLines
     /// <summary>
     /// What bots write for everybody is kept in English, and each reader gets it in the own language. Any other text stays.
     /// </summary>
-    public static string Translate(string kept, Player reader) => Written.GetValueOrDefault(kept)?.In(reader.Language) ?? kept;
+    public static string Translate(string kept, Player reader) => Find(kept)?.In(reader.Language) ?? kept;
 
     /// <summary>The same for a text that anybody may have written.</summary>
     public static string Translate(string kept, long writer, Player reader) => BotRoster.IsBot(writer) ? Translate(kept, reader) : kept;
+
+    /// <summary>The text that reads so in English.</summary>
+    public static Text? Find(string english) => Written.GetValueOrDefault(english);
 
     public static Wording Greet(Player player, List<Chat.Line> said) => PickAnother(Greetings, said).With(player.Name);
 

@@ -28,8 +28,8 @@ internal abstract class Rules(Match match)
     public const int FirstZombie = ItemIDs.ZOMBIE_AVATAR_1,
         ZombieKinds = 4;
 
-    protected const int FullHealth = 100,
-        ZombieHealth = 60, // three blows
+    public const int FullHealth = 100;
+    protected const int ZombieHealth = 60, // three blows
         ZombieSpeed = 950; // at 880, bots always got away
     private const int FullSpeed = 1000,
         UsualDamage = 20,
@@ -90,6 +90,8 @@ internal abstract class Rules(Match match)
     /// <summary>A fallen fighter is up again, and may be put somewhere else: a player with the fight in view.</summary>
     public virtual void HandleRisen(Fighter fighter)
     {
+        if (fighter.IsZombie)
+            match.Things.Buffs.Give(fighter, BuffRows.Stench);
         if (fighter.Owner != null)
             match.PutBeforeFight(fighter);
     }
@@ -190,7 +192,7 @@ internal abstract class Rules(Match match)
     /// What changes from moment to moment belongs into <see cref="WriteGoal"/>.
     /// </summary>
     /// <param name="key">In content/Strings/LocalServer.xml.</param>
-    protected void Tell(IEnumerable<Fighter> readers, string key, string sound, params object[] values)
+    public void Tell(IEnumerable<Fighter> readers, string key, string sound, params object[] values)
     {
         var text = new Text(key);
         foreach (var reader in readers.ToArray())
@@ -198,11 +200,11 @@ internal abstract class Rules(Match match)
     }
 
     /// <summary>The unit that a fighter is as a zombie.</summary>
-    protected static int ZombieOf(Fighter fighter) =>
+    public static int ZombieOf(Fighter fighter) =>
         fighter.Player.@public?.zombieAvatar?.dataID ?? FirstZombie + ServerRandom.Current.Next(ZombieKinds);
 
     /// <summary>Turns somebody into a zombie, who is awake after so many seconds and safe until then.</summary>
-    protected void MakeZombie(Fighter fighter, float secondsToTurn)
+    public void MakeZombie(Fighter fighter, float secondsToTurn)
     {
         var (unit, game) = (fighter.Unit, fighter.Game);
         fighter.Become(ZombieOf(fighter));
@@ -211,6 +213,7 @@ internal abstract class Rules(Match match)
         fighter.SetSpeed(ZombieSpeed);
         game.equipSkills.Clear();
         game.equipSkills.Add(Dashes);
+        match.HideHearts(fighter);
         match.Things.Buffs.End(fighter, BuffRows.Scent);
         match.Things.Buffs.Give(fighter, BuffRows.Stench);
         match.Things.Snacks.Protect(fighter, secondsToTurn);
@@ -220,7 +223,7 @@ internal abstract class Rules(Match match)
     }
 
     /// <summary>The fighter can hurt nobody for so long, and a player sees that on the button.</summary>
-    protected void Disarm(Fighter fighter, float seconds)
+    public void Disarm(Fighter fighter, float seconds)
     {
         fighter.ReadyAt = match.Now + seconds;
         if (fighter.Owner != null)
@@ -303,7 +306,7 @@ internal abstract class Rules(Match match)
 
     /// <summary>The first ones are easy, and each is harder than the last by a little more, and worth more.</summary>
     private static KitchenWars KitchenAt(Match match, int level, bool isHard) =>
-        new(match, level, (0.55f + 0.025f * level) * (isHard ? 1.25f : 1), (1 + 0.2f * level) * (isHard ? 1.5f : 1), isHard);
+        new(match, level, (0.55f + 0.025f * level) * (isHard ? 1.1f : 1), (1 + 0.2f * level) * (isHard ? 1.5f : 1), isHard);
 }
 
 /// <summary>For modes in which players work at things.</summary>

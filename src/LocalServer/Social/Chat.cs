@@ -58,7 +58,7 @@ internal sealed class Chat
         return line;
     }
 
-    /// <param name="Words">Of a bot; none in older saves.</param>
+    /// <param name="Words">Of a bot.</param>
     internal sealed record Line(long ID, long SenderID, string Sender, string Text, Moment At, Wording? Words = null)
     {
         public TChatMessage ToMessage(Player reader) =>
@@ -67,7 +67,7 @@ internal sealed class Chat
                 id = ID,
                 senderID = SenderID,
                 senderName = Sender,
-                text = Words?.In(reader.Language) ?? BotLines.Translate(Text, SenderID, reader),
+                text = Words?.In(reader.Language) ?? Text,
                 createdAt = At,
             };
     }

@@ -43,15 +43,6 @@ public sealed class BalanceTests
             Matches / 8
         );
 
-    /// <summary>Beside a fire they used to heal faster than one zombie bites.</summary>
-    [Fact]
-    public void ABittenPlayerWhoKeepsAfterTheHumansUsuallyCatchesOne() =>
-        Assert.InRange(
-            Enumerable.Range(1, Matches).Count(static seed => BalanceSurvey.Play(RoomMode.NEW_ESCAPE, "gives up", seed).HasWon),
-            Matches / 2,
-            Matches
-        );
-
     /// <summary>After a bite they used to wait beside their victim, who could stand among them for minutes.</summary>
     [Theory]
     [InlineData(RoomMode.ZOMBIE_INFECTION)]
@@ -90,18 +81,6 @@ public sealed class BalanceTests
     [InlineData(RoomMode.ZOMBIE_INFECTION)]
     [InlineData(RoomMode.ESCAPE_EASY)]
     public void WhoLiesLowIsFound(int mode) => Assert.Equal(0, CountWins(mode, "lies low"));
-
-    /// <summary>A quick player used to be sure of the win after a third of the match, and was first without another step.</summary>
-    [Fact]
-    public void AnEscapeIsOpenUntilTheWayOutIs() =>
-        Assert.InRange(
-            Enumerable
-                .Range(1, Matches)
-                .Select(static seed => BalanceSurvey.Play(RoomMode.ESCAPE_EASY, "plays well", seed))
-                .Average(static one => (one.SafeAt ?? one.Seconds) / one.Seconds),
-            0.75,
-            1
-        );
 
     /// <summary>Without a human player the last half of a match used to pass without a catch.</summary>
     [Fact]

@@ -7,7 +7,7 @@ namespace Hubbub.Workshop;
 /// <summary>What a player gets to read when much happens at once.</summary>
 public static class CaptionSurvey
 {
-    /// <summary>Stands beside a ring as the way out opens, falls there, and is a zombie before all of it could be told; then catches somebody as a light turns up.</summary>
+    /// <summary>Stands beside a ring as the way out opens, falls there, and is a zombie before all of it could be told; then catches somebody as the way out opens anew.</summary>
     public static IReadOnlyList<string> Play()
     {
         using var room = new SurveyRoom(RoomMode.TOWN, seed: 1);
@@ -23,11 +23,11 @@ public static class CaptionSurvey
         match.Talk.Impress(new Text("Server_Hunt_TwoLeft"), player.Me);
         Wait(1);
         player.Me.Unit.teamTag = Rules.Zombies;
-        match.Talk.Impress(new Text("Server_Hunt_IsYou"), player.Me);
+        match.Talk.Impress(new Text("Server_Infection_Bitten"), player.Me);
         Wait(8);
-        match.Talk.Impress(new Text("Server_Hunt_NewFind_Zombie"), player.Me);
+        match.Talk.Impress(new Text("Server_WayOut_Guard"), player.Me);
         Wait(1);
-        match.Talk.Impress(new Text("Server_Hunt_CaughtFirst"), "well_done", player.Me, "Ann");
+        match.Talk.Impress(new Text("Server_Hunt_Caught"), "well_done", player.Me, "Ann");
         Wait(8);
         return read;
 

@@ -23,7 +23,7 @@ internal sealed class ShaderProgram
             throw new ShaderException(gl.GetProgramInfoLog(Id));
 
         World = gl.GetUniformLocation(Id, "world");
-        Kept = gl.GetUniformLocation(Id, "kept");
+        (Kept, Share) = (gl.GetUniformLocation(Id, "kept"), gl.GetUniformLocation(Id, "share"));
         if (gl.GetUniformBlockIndex(Id, "View") is var view and not uint.MaxValue)
             gl.UniformBlockBinding(Id, view, ViewBlock.Binding);
         Properties = ListProperties(gl);
@@ -38,6 +38,9 @@ internal sealed class ShaderProgram
 
     /// <summary>The place of what is drawn of a model, in the open form.</summary>
     public int Kept { get; }
+
+    /// <summary>The place of how many of its pixels are drawn.</summary>
+    public int Share { get; }
 
     public ShaderProperty[] Properties { get; }
 
@@ -60,7 +63,7 @@ internal sealed class ShaderProgram
         {
             var name = gl.GetActiveUniform(Id, i, out var size, out var type);
             var location = gl.GetUniformLocation(Id, name);
-            if (location < 0 || location == World || location == Kept)
+            if (location < 0 || location == World || location == Kept || location == Share)
                 continue; // a uniform of the view has no place of its own
 
             if (type == UniformType.Sampler2DShadow)

@@ -26,6 +26,7 @@ internal sealed class WorldPainter
     private ShaderProgram? _program;
     private ShaderForm _form;
     private Kept _kept;
+    private float _share;
     private Camera? _shadowed; // whose shadows are in the map
 
     public WorldPainter(GraphicsDevice device, RenderScene scene, ContentLibrary content)
@@ -62,6 +63,8 @@ internal sealed class WorldPainter
         _form = FormFor(view);
         _list.Begin(camera, scale, camera.Followed);
         Collect(camera, Frustum.Of(part.Of(view.ToScreen)), shadows: false);
+        if (_list.IsFading)
+            _scene.Touch();
         _list.Sort();
         _list.Quads.Upload(gl);
         Execute(hasSky: camera.Backdrop == Backdrop.Sky);
@@ -140,8 +143,8 @@ internal sealed class WorldPainter
                 DrawSky();
                 hasSky = false;
             }
-            if (call.Material != _material || call.Kept != _kept)
-                Use(call.Material, call.Kept);
+            if (call.Material != _material || call.Kept != _kept || call.Share != _share)
+                Use(call.Material, call.Kept, call.Share);
             if (_program == null)
                 continue;
             DrawMesh(call);
@@ -181,17 +184,20 @@ internal sealed class WorldPainter
         _device.Gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
     }
 
-    private void Use(Material material, Kept kept = Kept.All)
+    private void Use(Material material, Kept kept = Kept.All, float share = 1)
     {
-        (_material, _kept) = (material, kept);
-        _program = _shaders.Find(material.Shader, kept == Kept.All ? _form : _form | ShaderForm.Open);
+        (_material, _kept, _share) = (material, kept, share);
+        var isOpen = kept != Kept.All || share < 1;
+        _program = _shaders.Find(material.Shader, isOpen ? _form | ShaderForm.Open : _form);
         if (_program == null)
             return;
         Use(_device, material, _program);
-        Switch(_device.Gl, EnableCap.ClipDistance0, kept != Kept.All);
-        Switch(_device.Gl, EnableCap.ClipDistance1, (kept & (Kept.Foot | Kept.Cut)) == (Kept.Foot | Kept.Cut));
-        if (kept != Kept.All)
-            _device.Gl.Uniform1(_program.Kept, (int)kept);
+        Switch(_device.Gl, EnableCap.ClipDistance0, isOpen);
+        Switch(_device.Gl, EnableCap.ClipDistance1, isOpen);
+        if (!isOpen)
+            return;
+        _device.Gl.Uniform1(_program.Kept, (int)kept);
+        _device.Gl.Uniform1(_program.Share, (int)(share * 100));
     }
 
     /// <summary>Sets all that a material says about the next draw calls.</summary>

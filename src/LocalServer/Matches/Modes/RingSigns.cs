@@ -27,12 +27,14 @@ internal sealed class RingSigns(Match match)
     /// <summary>To be called in each step.</summary>
     /// <param name="radius">Of what counts.</param>
     /// <param name="row">What a player sees who is in it.</param>
-    public void Watch(Fighter player, Vector3 middle, float radius, int row)
+    /// <returns>The player sees it from now on.</returns>
+    public bool Watch(Fighter player, Vector3 middle, float radius, int row)
     {
         var distance = Vector3.Distance(player.Place, middle);
         if (distance >= radius || _rings.TryGetValue(player, out var ring) && ring.dataID != row)
             Hide(player);
-        if (distance < radius && !_rings.ContainsKey(player))
+        var isNew = distance < radius && !_rings.ContainsKey(player);
+        if (isNew)
             _rings[player] = match.Show(player, row, middle, Vector3.UnitZ);
         var mayThinkSo = distance >= radius && distance <= radius + DistanceToThinkSo && player.Unit.teamTag == Rules.Humans;
         if (!mayThinkSo || player.Velocity.LengthSquared() > 1)
@@ -42,6 +44,7 @@ internal sealed class RingSigns(Match match)
             _hintsAt[player] = match.Now + SecondsBetweenHints;
             match.Talk.Hint(StepIn, player);
         }
+        return isNew;
     }
 
     public void Hide(Fighter player)
