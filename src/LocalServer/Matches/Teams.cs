@@ -113,9 +113,6 @@ internal sealed class Teams(Match match)
     public int NumberOf(Fighter fighter) =>
         _members.SkipWhile(member => member != fighter).Skip(1).Count(member => member.Game.team == fighter.Game.team);
 
-    /// <summary>A player is worth more than a bot. So the bots beside one do less, or they would win without the player.</summary>
-    public bool HasPlayer(int team) => match.PlayersIn(team).Any();
-
     private int SizeOf(int team) => _members.Count(member => member.Game.team == team);
 
     /// <summary>A player asks for the other side, as long as nobody plays.</summary>

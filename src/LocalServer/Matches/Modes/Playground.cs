@@ -2,17 +2,14 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Knock out others; 25 knockouts win. Leave the red circle before the blow comes down, then strike back.</summary>
+/// <summary>25 knockouts win. Leave the red circle before the blow comes down, then strike back.</summary>
 internal sealed class Playground(Match match) : Rules(match)
 {
     // Of everybody's health, which is 100
-    private const int BlowAmongBots = 12,
-        BlowOfPlayersFriend = 9,
-        BlowAtPlayer = 34,
-        BlowOfPlayer = 7, // who strikes much faster
-        BlowFromSpot = 2, // one has to go after somebody
-        BlowAtDizzy = 30,
-        HealthPerKnockout = 25;
+    private const int BlowAmongBots = 7,
+        BlowAtPlayer = 50,
+        BlowOfPlayer = 2, // who strikes much faster
+        BlowAtDizzy = 10;
 
     /// <summary>From the middle, in blocks.</summary>
     private const float DistanceOfCamp = 12;
@@ -21,11 +18,10 @@ internal sealed class Playground(Match match) : Rules(match)
         new()
         {
             PointsToWin = 25,
-            Seconds = float.PositiveInfinity, // only points end it
             IsPublic = true, // between the rounds it is a place to meet
             ChasersPerPlayer = 1,
             HealthPerSecond = 5,
-            SecondsToRecover = 4,
+            SecondsToRecover = 8,
         };
 
     public override Behaviour[] BehavioursOf(Fighter bot) => [new Chase(circle: Spot.Small)];
@@ -56,9 +52,7 @@ internal sealed class Playground(Match match) : Rules(match)
     }
 
     public override int DamageOf(Fighter attacker, Fighter target, int skill) =>
-        Match.Targets.HasSettled(attacker) ? BlowFromSpot
-        : attacker.Owner == null && target.Owner != null ? BlowAtPlayer
-        : attacker.Owner == null ? (Match.Teams.HasPlayer(attacker.Game.team) ? BlowOfPlayersFriend : BlowAmongBots)
+        attacker.Owner == null ? (target.Owner == null ? BlowAmongBots : BlowAtPlayer)
         : Match.Things.Buffs.Has(target, BuffRows.Dizzy) ? BlowAtDizzy
         : BlowOfPlayer;
 
@@ -69,7 +63,6 @@ internal sealed class Playground(Match match) : Rules(match)
             return;
         target.Unit.hp = -1; // clients draw an empty bar for 0, and none for less
         Match.Teams.AddPoint(attacker.Game.team);
-        Match.Heal(attacker, HealthPerKnockout);
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
