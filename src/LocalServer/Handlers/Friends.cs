@@ -169,6 +169,7 @@ internal static class Friends
         guest.RoomInvitation = null;
         if (server.Hall.FindFor(invitation) == null)
             return false;
+        guest.Inviters.Add(invitation.senderID);
         world.Send(invitation);
         return true;
     }
@@ -176,7 +177,11 @@ internal static class Friends
     /// <summary>In a match a window would hold the player's keys.</summary>
     private static void TellInviter(Session session, GotInviteReply reply)
     {
-        if (reply.answer || session.Server.Players.Find(reply.targetID) is not { World: { } world } host)
+        if (
+            !session.Player.Inviters.Remove(reply.targetID)
+            || reply.answer
+            || session.Server.Players.Find(reply.targetID) is not { World: { } world } host
+        )
             return;
         if (session.Server.Hall.FindOf(host) is { Record: { mode: not RoomMode.TOWN, state: RoomState.PLAYING } } room)
             room.TellNews(host, CannotCome, session.Player.Name);

@@ -43,9 +43,8 @@ internal static class Playing
         On<ChangeTeam>(router, static (match, me, _) => match.Teams.Change(me));
         On<TownChangeTeam>(router, static (match, me, _) => (match.Rules as ITeamRules)?.ChangeTeam(me));
         On<UseCashItem>(router, static (match, me, request) => match.ChangeWeapon(me, request.itemID));
-        On<RoomPlayerReady>(router, static (match, me, _) => match.HandleReady(me.Owner!));
         On<ZombieTransforms>(router, static (match, me, _) =>
-            me.Owner!.Edge!.Reply((match.Rules as KitchenWars)?.Transform(me) ?? new ZombieTransforms.Result())
+            me.Owner!.Edge!.Reply((match.Rules as KitchenWars)?.Power.Use(me) ?? new ZombieTransforms.Result())
         );
         On<SelectSkill>(router, static (match, me, choice) => match.SkillOffers.Choose(me, choice));
         On<SetAddBuff>(router, static (match, me, choice) => (match.Rules as KitchenWars)?.PveBonuses.Take(me, choice.buffID));

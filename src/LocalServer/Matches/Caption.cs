@@ -18,10 +18,18 @@ internal sealed class Caption(Fighter reader)
     /// <summary>All news that is still to come, and the last of the other lines.</summary>
     private readonly List<Line> _next = [];
     private Line? _shown;
-    private double _isReadUntil;
+    private double _isReadUntil,
+        _shownAt;
 
     public void Write(Weight weight, string text, double now)
     {
+        if (
+            weight == Weight.Answer
+            && _shown is { Weight: > Weight.Answer, Text: not "" }
+            && now < _shownAt + SecondsToRead
+            && IsTrue(_shown)
+        )
+            return;
         _next.RemoveAll(static line => line.Weight < Weight.News);
         var line = new Line(weight, text, now, reader.Unit.teamTag, reader.Unit.dead);
         if (!IsRead(now) || weight > _shown!.Weight || weight == Weight.Hint && _shown.Weight == Weight.Hint)
@@ -48,7 +56,7 @@ internal sealed class Caption(Fighter reader)
 
     private void Show(Line line, double now)
     {
-        (_shown, _isReadUntil) = (line, line.Weight == Weight.Remark ? now : now + SecondsToRead);
+        (_shown, _shownAt, _isReadUntil) = (line, now, line.Weight <= Weight.Remark ? now : now + SecondsToRead);
         reader.Edge?.Send(new SendCenterLabel { text = line.Text, color = White });
     }
 
@@ -62,6 +70,9 @@ internal sealed class Caption(Fighter reader)
 
     public enum Weight
     {
+        /// <summary>Says what came of the player's own blow. It is dropped while there is another line that nobody had time to read.</summary>
+        Answer,
+
         /// <summary>Says what happens. The next line takes its place.</summary>
         Remark,
 

@@ -86,6 +86,9 @@ internal sealed partial class Match
     /// <summary>Those of a team who still stand, without the bots.</summary>
     public IEnumerable<Fighter> PlayersIn(int team) => Living(team).Where(static fighter => fighter.Owner != null);
 
+    /// <summary>The direction in which a player sees what comes.</summary>
+    public Vector3 ViewOf(Fighter player) => Rules.Settings.View ?? player.View;
+
     /// <summary>Lets a player in, or in again.</summary>
     public void Welcome(Player player)
     {
@@ -393,7 +396,7 @@ internal sealed partial class Match
         target.StruckBy = (attacker, Now);
         target.Recoil = attacker.WayTo(target.Place) * (RecoilOfBlow / target.Width);
         GiveTraitBuffs(attacker, target);
-        ShowHearts(target);
+        ShowHearts(target, damage);
         Rules.HandleHit(attacker, target);
         Update(target);
         if (target is { IsPerson: true, Unit.dead: true })
@@ -410,18 +413,23 @@ internal sealed partial class Match
         if (fighter.Unit.hp >= fighter.Unit.maxHP)
             return;
         fighter.Unit.hp = Math.Min(fighter.Unit.maxHP, fighter.Unit.hp + health);
-        ShowHearts(fighter);
+        HideHearts(fighter);
         Update(fighter);
     }
 
-    /// <summary>Above a zombie who was struck, humans see a heart for each third that is left.</summary>
-    private void ShowHearts(Fighter fighter)
+    /// <summary>Foes see above whoever was struck whether one more such blow is enough: one heart, or two while it takes more.</summary>
+    private void ShowHearts(Fighter target, int damage)
     {
-        if (fighter is not { IsPerson: true, Unit.teamTag: Rules.Zombies })
-            return;
-        var hearts = (int)MathF.Ceiling(3f * fighter.Unit.hp / fighter.Unit.maxHP);
-        Things.Buffs.Switch(fighter, BuffRows.OneHeart, hearts == 1);
-        Things.Buffs.Switch(fighter, BuffRows.TwoHearts, hearts == 2);
+        HideHearts(target);
+        if (target is { IsPerson: true, Unit.hp: > 0 } && damage > 0)
+            Things.Buffs.Give(target, target.Unit.hp <= damage ? BuffRows.OneHeart : BuffRows.TwoHearts);
+    }
+
+    /// <summary>It is no longer true.</summary>
+    public void HideHearts(Fighter target)
+    {
+        Things.Buffs.End(target, BuffRows.OneHeart);
+        Things.Buffs.End(target, BuffRows.TwoHearts);
     }
 
     private void Take(Fighter target, int damage)
@@ -454,10 +462,10 @@ internal sealed partial class Match
         fighter.Unit.dead = true;
         fighter.RisesAt = Now + seconds;
         _fellAt = Now;
+        Things.Buffs.End(fighter, BuffRows.Stars);
         Things.Buffs.End(fighter, BuffRows.Scent);
         Things.Buffs.End(fighter, BuffRows.Stench);
-        Things.Buffs.End(fighter, BuffRows.OneHeart);
-        Things.Buffs.End(fighter, BuffRows.TwoHearts);
+        HideHearts(fighter);
         if (fighter.IsPerson && double.IsFinite(seconds))
             Things.Buffs.Give(fighter, BuffRows.KnockedOut);
         if (double.IsFinite(seconds) && !Rules.Settings.SellsRevivals) // beside the offers it stands in the goal

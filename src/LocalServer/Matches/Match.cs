@@ -14,6 +14,9 @@ internal sealed partial class Match
         PauseSeconds = 15,
         HurrySeconds = 3; // where nobody has to be waited for
 
+    /// <summary>So long a match runs before the goal comes up and bots talk again: players still read how it is won.</summary>
+    private const float SecondsToGoal = 3;
+
     /// <summary>From the last fall to the verdict, which hides it.</summary>
     private const double SecondsToSeeFall = 1.5;
 
@@ -215,6 +218,8 @@ internal sealed partial class Match
         Record.winnerTeam = WinnerTeam;
         if (Find(reader) is not { } fighter)
             return;
+        if (Record.state == RoomState.PLAYING && SecondsPlayed < SecondsToGoal)
+            return;
         if (Record.state == RoomState.PLAYING)
             Rules.WriteGoal(fighter, new Goal(Record, reader.Language));
         else
@@ -238,7 +243,10 @@ internal sealed partial class Match
     public void Explain(Fighter? only = null)
     {
         if ((Rules.Settings.Explanation ?? $"ModeHelp_{Rules.PlayedMode(Record)}") is not "" and var key)
+        {
             Talk.Brief(key, $"ModeIcon/modeicon_{Rules.PlayedMode(Record)}.png", only, Rules.Settings.SecondsOfExplanation);
+            Talk.BotSpeaksUntil = Now + ReadySeconds + 2 * SecondsToGoal;
+        }
     }
 
     private void Advance()

@@ -128,6 +128,9 @@ internal sealed partial class MatchTalk(Match match)
                 Write(fighter, Caption.Weight.Remark, text, values);
     }
 
+    /// <summary>The same for what came of that player's own blow, as long as there is nothing else to read.</summary>
+    public void Answer(Text text, Fighter reader, params object[] values) => Write(reader, Caption.Weight.Answer, text, values);
+
     /// <summary>The same for what changes that player's task. Whatever is said next comes after it.</summary>
     public void Impress(Text text, Fighter reader, params object[] values) => Write(reader, Caption.Weight.News, text, values);
 

@@ -200,7 +200,7 @@ internal abstract class Rules(Match match)
     }
 
     /// <summary>The unit that a fighter is as a zombie.</summary>
-    protected static int ZombieOf(Fighter fighter) =>
+    public static int ZombieOf(Fighter fighter) =>
         fighter.Player.@public?.zombieAvatar?.dataID ?? FirstZombie + ServerRandom.Current.Next(ZombieKinds);
 
     /// <summary>Turns somebody into a zombie, who is awake after so many seconds and safe until then.</summary>
@@ -213,6 +213,7 @@ internal abstract class Rules(Match match)
         fighter.SetSpeed(ZombieSpeed);
         game.equipSkills.Clear();
         game.equipSkills.Add(Dashes);
+        match.HideHearts(fighter);
         match.Things.Buffs.End(fighter, BuffRows.Scent);
         match.Things.Buffs.Give(fighter, BuffRows.Stench);
         match.Things.Snacks.Protect(fighter, secondsToTurn);
@@ -305,7 +306,7 @@ internal abstract class Rules(Match match)
 
     /// <summary>The first ones are easy, and each is harder than the last by a little more, and worth more.</summary>
     private static KitchenWars KitchenAt(Match match, int level, bool isHard) =>
-        new(match, level, (0.55f + 0.025f * level) * (isHard ? 1.25f : 1), (1 + 0.2f * level) * (isHard ? 1.5f : 1), isHard);
+        new(match, level, (0.55f + 0.025f * level) * (isHard ? 1.1f : 1), (1 + 0.2f * level) * (isHard ? 1.5f : 1), isHard);
 }
 
 /// <summary>For modes in which players work at things.</summary>

@@ -83,7 +83,7 @@ internal static class BuffRows
     /// <summary>Where nobody strikes. The button shows it.</summary>
     public const int Unarmed = 17;
 
-    // What a zombie that was struck can still take, for humans to see
+    // Above whoever was struck, for foes to see: one more blow is enough, or it takes more
     public const int OneHeart = 18;
     public const int TwoHearts = 19;
 

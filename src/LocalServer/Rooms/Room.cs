@@ -66,6 +66,9 @@ internal sealed class Room(TRoom record)
     /// <summary>Who opened it without giving it a name. It is called after that player, in each reader's language.</summary>
     public string? Host { get; set; }
 
+    /// <summary>Where those go on together who have won an episode here.</summary>
+    public Room? Sequel { get; set; }
+
     /// <summary>The number of a town that is always open; others have none.</summary>
     public int? Town { get; set; }
 

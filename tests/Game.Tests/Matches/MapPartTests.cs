@@ -278,13 +278,15 @@ public sealed class MapPartTests : MatchWorld
     }
 
     [Theory]
-    [InlineData(false, 1)]
-    [InlineData(true, 0)]
-    public void WhoDiesBeforeTheServerAllowsATouchDoesNotBeginIt(bool dies, int begun)
+    [InlineData(false, 0, 1)]
+    [InlineData(true, 0, 0)]
+    [InlineData(false, 6, 0)]
+    public void WhoDiesOrWalksOffBeforeTheServerAllowsATouchDoesNotBeginIt(bool dies, int blocks, int begun)
     {
         EnterTown();
         Make<TouchObjectLoadingHitMark>(static mark => mark.checkObjectState = true).OnHit(MyHit);
         Me.tunit.dead = dies;
+        Me.ClearState(Me.position + blocks * Vector3.UnitX, Vector3.UnitX);
         Wait(0.2f);
         Assert.Equal(begun, SentOf<ObjectTouchStarted>().Count());
     }

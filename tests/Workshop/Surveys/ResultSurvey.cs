@@ -177,7 +177,6 @@ public static class ResultSurvey
         public bool HasWon { get; }
         public bool IsBest { get; }
 
-        /// <summary>The table says so, which is reason enough for a win.</summary>
         public bool HasGotAway { get; }
 
         /// <summary>Or hunts.</summary>

@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Whoever stays human longest has won: all who still are when time is up or the last part is found, or the only one who is left. Each part
-/// saves ten seconds. Whoever is bitten down turns into a zombie and hunts the others for EXP.
+/// Stay human longest! Each part that you find saves 10 seconds, and the seventh ends it. Bitten? Hunt the others for EXP. A zombie from the
+/// start? You win when only one human is left.
 /// </summary>
 internal sealed class Infection(Match match) : Rules(match)
 {
@@ -27,6 +27,9 @@ internal sealed class Infection(Match match) : Rules(match)
         SecondsDown = 9;
 
     private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 8);
+
+    /// <summary>They had no chance to stay human.</summary>
+    private Fighter[] _firstZombies = [];
     private int _found,
         _humansAtFirst;
 
@@ -69,12 +72,15 @@ internal sealed class Infection(Match match) : Rules(match)
         Match.TellScore(); // the goal counts down
     }
 
+    private bool IsOneLeft => Living(Humans).Count() <= 1;
+
     /// <summary>Players want to run first: the first zombies are bots, as long as there are enough of them.</summary>
     private void WakeZombies()
     {
         var people = Match.People.OrderBy(static person => person.Owner != null).ThenBy(static _ => ServerRandom.Current.Next()).ToArray();
-        foreach (var person in people.Take(Math.Max(1, people.Length / PeoplePerZombie)))
-            MakeZombie(person, SecondsToTurn);
+        _firstZombies = [.. people.Take(Math.Max(1, people.Length / PeoplePerZombie))];
+        foreach (var zombie in _firstZombies)
+            MakeZombie(zombie, SecondsToTurn);
         _humansAtFirst = Living(Humans).Count();
         _parts.Scatter(Parts, atOnce: 2, pause: SecondsToNextPart);
         Tell(Match.People, "Server_Hunt_Hungry", "danger");
@@ -126,12 +132,19 @@ internal sealed class Infection(Match match) : Rules(match)
             Tell(Living(Humans), "Server_Hunt_TwoLeft", "danger");
     }
 
-    public override int? FindWinner() => _found == Parts || AreZombiesAwake && Living(Humans).Count() <= 1 ? Humans : null;
+    public override int? FindWinner() => _found == Parts || AreZombiesAwake && IsOneLeft ? Humans : null;
+
+    protected override bool HasWon(Fighter fighter, int winnerTeam) => base.HasWon(fighter, winnerTeam) || IsOneLeft && HuntsToWin(fighter);
+
+    /// <summary>Bots among the first zombies only hunt: whoever is left alone shares the win with nobody but players.</summary>
+    private bool HuntsToWin(Fighter fighter) => fighter.Owner != null && _firstZombies.Contains(fighter);
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (!AreZombiesAwake)
             goal.Headline("Server_Infection_Soon", SecondsOfHeadStart - (int)Match.SecondsPlayed);
+        else if (HuntsToWin(reader))
+            goal.Headline("Server_Infection_HuntToWin", Living(Humans).Count());
         else if (reader.IsZombie)
             goal.Headline("Server_Infection_Hunt", Settings.WorthOfKill, Living(Humans).Count());
         else if (_parts.SecondsToNext is { } seconds)
@@ -147,5 +160,6 @@ internal sealed class Infection(Match match) : Rules(match)
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         _found == Parts ? new Text("Server_End_Infection_Parts").In(language, [Parts])
         : Living(Humans).ToArray() is not [var last] ? base.WhyEnded(reader, winnerTeam, language)
+        : HuntsToWin(reader) ? new Text("Server_End_Infection_OneLeft").In(language)
         : new Text(reader == last ? "Server_End_Infection_YouAreLast" : "Server_End_Infection_Last").In(language, [last.Name]);
 }

@@ -69,8 +69,11 @@ internal sealed class JumpCourse : Race, IWorkRules
         fighter.Unit.hp = fighter.Unit.maxHP = 1; // nobody is hurt here, and so little needs no bar overhead
     }
 
-    /// <summary>Clients show the race's bar only for a field that comes while it runs.</summary>
-    public override void Begin() => Match.WelcomeAll();
+    public override void Begin()
+    {
+        Match.Talk.TakeBackBriefing(); // the line at the top says enough
+        Match.WelcomeAll(); // clients show the race's bar only for a field that comes while it runs
+    }
 
     /// <summary>Clients ask for the places only during a race, but their result lists them.</summary>
     public override void Remind(Fighter fighter)
@@ -114,6 +117,7 @@ internal sealed class JumpCourse : Race, IWorkRules
         _arrived.Add(runner);
         base.Arrive(runner);
         TellRanks();
+        Match.TellScore(); // with which clients draw the places anew
         KeepAtGoal(runner);
         if (_arrived.Count == Winners - 1)
             Tell(Runners, "Server_JumpCourse_Hurry", "place_lost");

@@ -57,7 +57,6 @@ internal abstract class Race(Match match) : Rules(match)
         (runner.Score.Place, runner.Score.Progress) = (++Arrived, 100);
         runner.Game.clearTime = (int)Match.SecondsPlayed;
         Match.Talk.Announce(Goal, "well_done", runner, Arrived);
-        Match.TellScore();
     }
 
     public override int? FindWinner() => Runners.Any() ? null : WinnerAtTheEnd;

@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Run to Grandma while she counts, and stand still while she looks. She cannot see you behind the washing.</summary>
+/// <summary>Run to Grandma while she counts, and stand still while she looks. Washing hides you.</summary>
 /// <param name="isStrict">If she sees you move, you are out, and not only back at the start.</param>
 internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
 {
@@ -111,6 +111,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     {
         base.Arrive(runner);
         Match.Flash(UnitRows.Confetti, runner.Place);
+        Match.TellScore();
     }
 
     /// <summary>Whoever has just come out from behind the washing reads it first.</summary>

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>Where everybody stands in the cut scenes of a story, and in the first moment of the fight with its boss.</summary>
-internal sealed class StoryStage(Match match, StoryBoss boss)
+internal sealed class StoryStage(Match match)
 {
     // In blocks, from where the players stand
     private const float BossDistanceAtEntrance = 10,
@@ -58,19 +58,20 @@ internal sealed class StoryStage(Match match, StoryBoss boss)
             Carry(person, PlaceAt(0), Ahead);
     }
 
-    /// <summary>The players step back, and the boss comes in before them.</summary>
-    public void BringBoss(int speed, float strength)
+    /// <summary>The players step back.</summary>
+    /// <returns>Where the boss comes in before them.</returns>
+    public Vector3 MakeRoomForBoss()
     {
         foreach (var person in Summon(match.People))
             Carry(person, PlaceAt(-PlayersStepBack), default);
-        boss.Come(match.Places.FindRoomNear(PlaceAt(BossDistanceAtEntrance)), -Ahead, speed, strength);
+        return match.Places.FindRoomNear(PlaceAt(BossDistanceAtEntrance));
     }
 
     /// <summary>
     /// The players stand before the boss, and the bots behind it. A server cannot turn a player's view, so the boss comes to where they
     /// look.
     /// </summary>
-    public void FaceBoss()
+    public void FaceBoss(Fighter boss)
     {
         var leader = Humans.FirstOrDefault(static person => person.Owner != null);
         var view = leader == null ? Ahead : Vector3.Normalize(leader.Facing + Ahead * 0.01f);
@@ -80,7 +81,8 @@ internal sealed class StoryStage(Match match, StoryBoss boss)
             stage = places.MinBy(place => Vector3.DistanceSquared(place, stage));
         else
             view = Ahead;
-        boss.Face(stage + view * BossDistanceInFight, -view);
+        boss.PutAt(stage + view * BossDistanceInFight, -view);
+        match.Update(boss, isCarried: true);
         foreach (var person in Summon(Humans))
         {
             var isMate = person.Owner == null;

@@ -4,33 +4,36 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Humans hide as things; the seekers wait blindfolded, then look for them. Whoever is hidden at the end, or among the last two, has won. The
-/// first seekers win when all are found. Whoever is found helps to seek, for EXP.
+/// Humans hide as things. Whoever is hidden at the end, or among the last two, wins. The first seekers win when all are found.
 /// </summary>
 internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
 {
-    private const int PeoplePerSeeker = 5,
+    private const int PeoplePerSeeker = 8,
         LastToWin = 2,
         SecondsToHide = 20,
         SecondsForBotsToHide = 10,
-        SecondsPerNote = 15,
-        Blow = 50; // of a hider's health, which is 100
+        SecondsPerNote = 12,
+        Blow = 50; // of a hider's health, which is 100: the second one finds
 
     private const float SecondsToTurn = 2,
         SecondsOfFright = 3;
 
-    /// <summary>In blocks. A thing so near may be the one that hums.</summary>
-    private const float DistanceToNote = 1.5f;
+    // In blocks: from a note to the thing that hums, and from a hider to a seeker who is worth a warning
+    private const float DistanceToNote = 1.5f,
+        DistanceToWatch = 2.5f;
 
     /// <summary>How likely a bot that has had a look pokes a thing of which there is no other around, or one under a note.</summary>
-    private const float SuspicionAlone = 3,
-        SuspicionUnderNote = 0.6f;
+    private const float SuspicionAlone = 5,
+        SuspicionUnderNote = 1;
 
-    private static readonly Text OnceMore = new("Server_HideAndSeek_OnceMore");
+    private static readonly Text HowToHide = new("Server_HideAndSeek_Hide");
 
-    private readonly Blindfolds _blindfolds = new(match);
+    private readonly SeekerWaitScreen _waitScreen = new(match);
     private readonly Disguises _disguises = new(match);
-    private readonly Clutter _clutter = new(match);
+    private readonly Props _props = new(match);
+
+    /// <summary>Hiders beside whom a seeker stands, and who know it.</summary>
+    private readonly HashSet<Fighter> _watched = [];
 
     /// <summary>Who found each of them, and whether so late that the win was safe.</summary>
     private readonly Dictionary<Fighter, (Fighter By, bool IsSafe)> _finds = [];
@@ -42,7 +45,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     public override MatchSettings Settings { get; } =
         new()
         {
-            Seconds = 180,
+            Seconds = 130,
             HasWeapons = false,
             IsQuiet = true, // things do not talk
             ChasersPerPlayer = 1, // the others go on looking
@@ -56,15 +59,15 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
         bot.IsZombie
-            ? [new Chase(), new Search(() => _clutter.Things.Concat(Living(Humans).Select(static hider => hider.Unit)), SuspicionOf)]
-            : [new Hide(() => _clutter.FindPlace(bot.Unit.dataID, bot.Place))];
+            ? [new Chase(), new Search(() => _props.Things.Concat(Living(Humans).Select(static hider => hider.Unit)), SuspicionOf)]
+            : [new Hide(() => _props.FindPlace(bot.Unit.dataID, bot.Place))];
 
     public override void TakeOver(Rules last) => _lastHiders = ((HideAndSeek)last)._hiders;
 
     /// <summary>Players who hid last time seek now. Whoever is new in the room hides first.</summary>
     public override void Prepare()
     {
-        _clutter.Scatter(_disguises.Kinds);
+        _props.Scatter(_disguises.Kinds);
         var people = Match.People.OrderBy(person =>
             person.Owner == null ? 1
             : _lastHiders.Contains(person) ? 0
@@ -92,7 +95,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     public override void Remind(Fighter fighter)
     {
         if (fighter.IsZombie && !AreEyesOpen && !Match.IsDecided)
-            Blindfolds.PutOn(fighter);
+            SeekerWaitScreen.ShowTo(fighter);
         _disguises.Remind(fighter);
     }
 
@@ -104,16 +107,31 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
         {
             if (second % SecondsPerNote == 0 && Living(Humans).Any())
                 Hum();
+            WarnWatched();
             return;
         }
         foreach (var seeker in Living(Zombies))
-            _blindfolds.Count(seeker, _secondsToHide - second);
+            _waitScreen.Count(seeker, _secondsToHide - second);
         Match.TellScore(); // the goal counts down
         if (second < _secondsToHide)
             return;
         _disguises.Close();
         Tell(Living(Humans), "Server_HideAndSeek_Seek", "danger");
         Tell(Living(Zombies), "Server_HideAndSeek_Search", "danger");
+    }
+
+    /// <summary>Who is hidden reads it once each time a seeker comes near.</summary>
+    private void WarnWatched()
+    {
+        foreach (var hider in Match.PlayersIn(Humans))
+            if (
+                hider.SeenFrom > 0
+                || Match.Nearest(Living(Zombies), hider.Place) is not { } seeker
+                || Vector3.Distance(seeker.Place, hider.Place) > DistanceToWatch
+            )
+                _watched.Remove(hider);
+            else if (_watched.Add(hider))
+                Tell([hider], "Server_HideAndSeek_Watched", "watched");
     }
 
     /// <summary>A note shows where one of them is. Whoever slips away in time is safe.</summary>
@@ -138,9 +156,14 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     private float SuspicionOf(TUnit thing) =>
         _note != null && Vector3.Distance(Fighter.PlaceOf(_note), Fighter.PlaceOf(thing)) < DistanceToNote
             ? SuspicionUnderNote
-            : SuspicionAlone / MathF.Pow(1 + _clutter.CountLike(thing), 2) / Living(Zombies).Count();
+            : SuspicionAlone / MathF.Pow(1 + _props.CountLike(thing), 2) / Living(Zombies).Count();
 
-    public SelectObject.Result Disguise(Fighter fighter, SelectObject choice) => _disguises.Choose(fighter, choice);
+    public SelectObject.Result Disguise(Fighter fighter, SelectObject choice)
+    {
+        if (!choice.re_roll)
+            Match.Talk.Hint(HowToHide, fighter);
+        return _disguises.Choose(fighter, choice);
+    }
 
     public void HandleSkill(Fighter fighter, int skill)
     {
@@ -151,13 +174,12 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     public void HandleMissed(Fighter attacker, TUnit? thing)
     {
         if (AreEyesOpen && attacker.IsZombie)
-            _clutter.HandleBlow(attacker, thing);
+            _props.HandleBlow(attacker, thing);
     }
 
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
         AreEyesOpen && attacker.IsZombie && base.CanReach(attacker, target, skill);
 
-    /// <summary>The second blow finds a hider who has not got away.</summary>
     public override int DamageOf(Fighter attacker, Fighter target, int skill) => Blow;
 
     public override void HandleHit(Fighter attacker, Fighter target)
@@ -167,7 +189,6 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
         {
             Match.Things.Buffs.Give(target, BuffRows.Fast, SecondsOfFright);
             Tell([target], "Server_HideAndSeek_Hit", "danger");
-            Match.Talk.Announce(OnceMore, only: attacker); // gives way at once to the news of a find
             return;
         }
         attacker.Score.Kills++;
@@ -226,5 +247,6 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         _finds.TryGetValue(reader, out var find)
             ? new Text("Server_End_HideAndSeek_Found" + (find.IsSafe ? "Late" : "")).In(language, [find.By.Name, reader.Score.Progress])
-            : base.WhyEnded(reader, winnerTeam, language);
+        : reader.Game.team == Humans ? new Text("Server_End_HideAndSeek_Hidden").In(language)
+        : base.WhyEnded(reader, winnerTeam, language);
 }

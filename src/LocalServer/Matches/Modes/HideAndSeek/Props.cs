@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>What stands about in hide and seek: a few kinds of things, each in small heaps all over the map. One more does not show.</summary>
-internal sealed class Clutter(Match match)
+internal sealed class Props(Match match)
 {
     private const int HeapsOfEach = 4,
         ThingsInHeap = 3,
@@ -16,8 +16,8 @@ internal sealed class Clutter(Match match)
         DistanceToNextHeap = 6,
         DistanceOfTouch = 1.4f;
 
-    /// <summary>What a thing takes from a seeker's health of 60.</summary>
-    private const int Splinters = 5;
+    /// <summary>Of a seeker's health, which is 60.</summary>
+    private const int DamageOfWrongBlow = 15;
 
     private static readonly Text OnlyThing = new("Server_HideAndSeek_Missed");
 
@@ -62,8 +62,8 @@ internal sealed class Clutter(Match match)
         );
 
     /// <summary>
-    /// A seeker has struck at a real thing, which breaks and hurts, or at nobody. A swing goes past what the seeker touches, so that is struck,
-    /// whether it is a thing or somebody.
+    /// A seeker has struck at a real thing, which hurts, or at nobody. A swing goes past what the seeker touches, so that is struck, whether it
+    /// is a thing or somebody.
     /// </summary>
     public void HandleBlow(Fighter seeker, TUnit? thing)
     {
@@ -71,13 +71,11 @@ internal sealed class Clutter(Match match)
         thing ??= near != null && DistanceTo(near) < DistanceOfTouch ? near : null;
         if (thing is { playerID: not 0 })
             match.Strike(seeker, new UnitAttacked { targetID = thing.id });
-        else if (thing != null && Things.Remove(thing))
+        else if (thing != null && Things.Contains(thing))
         {
-            match.TakeAway(thing);
-            match.Flash(UnitRows.Puff, Fighter.PlaceOf(thing));
             seeker.ReadyAt = match.Now + Rules.StrikePause; // the same swing meets nobody behind it
-            match.Hurt(seeker, Splinters);
-            match.Talk.Announce(OnlyThing, seeker, Splinters);
+            match.Hurt(seeker, DamageOfWrongBlow);
+            match.Talk.Answer(OnlyThing, seeker, DamageOfWrongBlow);
             if (seeker.Unit.hp == 0)
                 match.KnockOut(seeker);
             match.Update(seeker);

@@ -31,6 +31,7 @@ internal sealed class Disguises(Match match)
     {
         (hider.Unit.dataID, hider.SeenFrom) = (ServerRandom.Pick(Kinds), 0);
         hider.PutWeaponAway();
+        match.Things.Buffs.Give(hider, BuffRows.Unarmed); // hides a button that would do nothing
         hider.Game.equipSkills.Clear();
         hider.Game.equipSkills.Add(SkillIDs.HIDEANDSEEK_FREEZE);
     }
@@ -42,9 +43,14 @@ internal sealed class Disguises(Match match)
         if (isHunted || hider.Velocity.Length() > SpeedThatShows || match.Now < hider.HurtAt + SecondsToSettle)
             _showsUntil[hider] = match.Now + SecondsToSettle;
         var isSeen = match.Now < _showsUntil.GetValueOrDefault(hider);
-        if (hider.SeenFrom > 0 != isSeen && hider.Owner != null)
-            match.TellScore(); // the goal says so
+        if (hider.SeenFrom > 0 == isSeen)
+            return;
         hider.SeenFrom = isSeen ? DistanceToSee : 0;
+        if (!isSeen)
+            match.HideHearts(hider); // they would give it away
+        match.Update(hider);
+        if (hider.Owner != null)
+            match.TellScore(); // the goal says so
     }
 
     /// <summary>Whoever settles down cannot stir by mistake, and the camera is free.</summary>

@@ -3,7 +3,7 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>A picture over the whole screen of players who may not look yet, with the seconds that are left.</summary>
-internal sealed class Blindfolds(Match match)
+internal sealed class SeekerWaitScreen(Match match)
 {
     private const string Picture = "ModeIcon/modeicon_20.png",
         SmallPicture = "ModeIcon/modeicon_1_help_1.png";
@@ -12,13 +12,13 @@ internal sealed class Blindfolds(Match match)
     private const int SizeOfNumber = 48;
     private const float HeightOfNumber = 135,
         SecondsOfNumber = 2, // until after the next one has come
-        UntilTakenOff = 999;
+        UntilTakenAway = 999;
 
     private static readonly Text SeeksIn = new("Server_HideAndSeek_SeeksIn");
 
-    public static void PutOn(Fighter person) => Show(person, "Briefing_Seeker_Hiding", UntilTakenOff);
+    public static void ShowTo(Fighter person) => Show(person, "Briefing_Seeker_Hiding", UntilTakenAway);
 
-    /// <param name="left">With 0 it comes off, and who was held may go.</param>
+    /// <param name="left">With 0 the picture goes, and who was held may go, too.</param>
     public void Count(Fighter person, int left)
     {
         var label = new SendDirectingLabel();

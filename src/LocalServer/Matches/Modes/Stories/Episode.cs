@@ -19,7 +19,7 @@ internal sealed record Chapter(Errand Errand, int Count = 1, int Thing = 0, int 
 
 /// <summary>
 /// The plot of a story. Its lines are the clients' texts "Story_N_Intro_1" and so on, and "Story_N_Chapter_1" when that chapter is done;
-/// what the players are to do in it is the server's "Server_Story_N_1".
+/// what the players are to do in it is the server's "Server_Story_N_1", unless they are to fight.
 /// </summary>
 /// <param name="Host">The unit row of the one who asks for help.</param>
 /// <param name="HappyHost">The same one in the end, with what was stolen.</param>
@@ -27,7 +27,7 @@ internal sealed record Chapter(Errand Errand, int Count = 1, int Thing = 0, int 
 /// <param name="Boss">The unit row of who is behind it all.</param>
 /// <param name="Double">The unit row of the common zombie that looks like the boss, and stays away.</param>
 /// <param name="StolenHat">The item that the boss has on its head, and nobody else; 0 for none.</param>
-/// <param name="MakeTrick">How the boss fights; the last argument is whether the story is a hard one.</param>
+/// <param name="Blows">With which the boss strikes, in turn.</param>
 internal sealed record Episode(
     int Number,
     int Host,
@@ -36,7 +36,7 @@ internal sealed record Episode(
     int Boss,
     int Double,
     int StolenHat,
-    Func<Match, Splashes, bool, BossTrick> MakeTrick,
+    Blow[] Blows,
     Chapter[] Chapters
 )
 {
@@ -52,7 +52,7 @@ internal sealed record Episode(
             Boss: 2011,
             Double: 2001,
             StolenHat: 51013,
-            static (match, splashes, isHard) => new Jumps(match, splashes, leaps: isHard),
+            [Blow.Stomp, Blow.Charge, Blow.Pounce],
             [new(Errand.Collect, 4, UnitRows.Crumb), new(Errand.Fight, 8), new(Errand.Boss), new(Errand.Meet)]
         ),
         new(
@@ -63,7 +63,7 @@ internal sealed record Episode(
             Boss: 2012,
             Double: 2004,
             StolenHat: 0,
-            static (match, splashes, isHard) => new BookThrows(match, splashes, throwsRows: isHard),
+            [Blow.Throw, Blow.ThrowRow, Blow.Stomp],
             [new(Errand.Collect, 5, UnitRows.Book), new(Errand.Meet), new(Errand.Fight, 10), new(Errand.Boss)]
         ),
         new(
@@ -74,7 +74,7 @@ internal sealed record Episode(
             Boss: 2013,
             Double: 2005,
             StolenHat: 0,
-            static (match, splashes, isHard) => new Charges(match, splashes, jumps: true, shakes: isHard),
+            [Blow.Charge, Blow.Stomp, Blow.Quake],
             [
                 new(Errand.Fight, 8),
                 new(Errand.Collect, 5, UnitRows.Postcard, AtOnce: 1),
@@ -104,5 +104,10 @@ internal sealed record Episode(
 
     public string Line(string name) => $"Story_{Number}_{name}";
 
-    public Text TaskOf(int chapter) => new($"Server_Story_{Number}_{chapter + 1}");
+    public Text TaskOf(int chapter) =>
+        new(
+            Chapters[chapter].Errand is Errand.Fight or Errand.Boss
+                ? $"Server_Story_{Chapters[chapter].Errand}"
+                : $"Server_Story_{Number}_{chapter + 1}"
+        );
 }

@@ -14,9 +14,12 @@ internal sealed record Spot(int Row, float Radius, string Sound)
         Book = new(UnitRows.FallingBook, 1.8f, "land");
 }
 
-/// <summary>Something is about to come down: a circle warns of it, and who is still in it a moment later is hurt.</summary>
-/// <param name="sparesMonsters">Only players are hurt. What a boss does never hurts the others.</param>
-internal sealed class Splashes(Match match, bool sparesMonsters = true)
+/// <summary>
+/// Something is about to come down: a circle warns of it, and who is still in it a moment later is hurt. What a boss does never hurts other
+/// monsters, and anything else does.
+/// </summary>
+/// <param name="hurt">Does so.</param>
+internal sealed class Splashes(Match match, Action<Fighter, Spot> hurt)
 {
     /// <summary>Seconds to get away.</summary>
     public const double SecondsOfWarning = 1.3; // with 1.6 nobody who looks out is ever hurt
@@ -26,8 +29,6 @@ internal sealed class Splashes(Match match, bool sparesMonsters = true)
 
     private readonly List<(TUnit Unit, Spot Spot, double At)> _coming = [];
 
-    public bool AreComing => _coming.Count > 0;
-
     /// <summary>What falls into the middle of a circle needs none of its own: with too many, nobody sees where there is none.</summary>
     public void AimAt(Vector3 place, Spot circle)
     {
@@ -35,11 +36,10 @@ internal sealed class Splashes(Match match, bool sparesMonsters = true)
             _coming.Add((match.Put(circle.Row, place), circle, match.Now + SecondsOfWarning));
     }
 
-    /// <summary>Lets those come down that are due.</summary>
-    /// <returns>Who was under them, and whether a boss did it.</returns>
-    public Dictionary<Fighter, bool> Land()
+    /// <summary>Lets those come down that are due. Together they hurt nobody twice.</summary>
+    public void Step()
     {
-        Dictionary<Fighter, bool> victims = [];
+        HashSet<Fighter> victims = [];
         HashSet<string> sounds = [];
         while (_coming.Count > 0 && match.Now >= _coming[0].At)
         {
@@ -49,15 +49,15 @@ internal sealed class Splashes(Match match, bool sparesMonsters = true)
             match.TakeAway(unit);
             if (sounds.Add(circle.Sound))
                 match.Tell(new PlaySound { soundID = circle.Sound });
-            var isStruck = circle == Spot.Large || circle == Spot.Track;
-            foreach (var fighter in sparesMonsters || isStruck ? match.People : match.Fighters)
+            foreach (var fighter in match.Fighters.ToArray())
                 if (
                     !fighter.Unit.dead
+                    && (fighter.IsPerson || circle == Spot.Small)
                     && Vector3.Distance(fighter.Place, middle) < circle.Radius + (fighter.IsPerson ? -Rim : fighter.Width / 2)
+                    && victims.Add(fighter)
                 )
-                    victims[fighter] = isStruck || victims.GetValueOrDefault(fighter);
+                    hurt(fighter, circle);
         }
-        return victims;
     }
 
     /// <summary>Something comes down on that place, or so near it.</summary>
