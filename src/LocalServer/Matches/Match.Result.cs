@@ -185,10 +185,11 @@ internal sealed partial class Match
             least = equals.Max(static fighter => fighter.Game.gotEXP) + 1;
         }
 
-        (bool, bool, int, int) RankOf(Fighter fighter)
+        (bool, int, int, int) RankOf(Fighter fighter)
         {
-            var (_, _, last) = Rules.ColumnsOf(fighter, fighter.Game.team);
-            return (fighter.HasWon, Former?.ComesBeforeZombies(fighter) == true, fighter.Game.gotEXP, last);
+            var (first, _, last) = Rules.ColumnsOf(fighter, fighter.Game.team);
+            var side = Former?.ComesBeforeZombies(fighter) == true ? Rules.OpponentsOf(fighter.Game.team) : 0;
+            return (fighter.HasWon, side, Former == null ? fighter.Game.gotEXP : first, last);
         }
     }
 

@@ -40,6 +40,13 @@ internal abstract class Race(Match match) : Rules(match)
 
     public override Vector3 FacingAt(Vector3 start) => Vector3.UnitZ;
 
+    public override void HandleJoined(Fighter fighter)
+    {
+        fighter.PutWeaponAway();
+        fighter.Game.equipSkills.Clear();
+        fighter.Unit.hp = fighter.Unit.maxHP = 1; // nobody is hurt, and so little needs no bar
+    }
+
     public override void Step(float seconds)
     {
         if (Match.Record.stateTimer > SecondsAfterPlayers && !Runners.Any(static runner => runner.Owner != null))

@@ -73,9 +73,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
 
     public override void HandleJoined(Fighter fighter)
     {
+        base.HandleJoined(fighter);
         fighter.Unit.moveSpeed = SpeedOfRunners;
-        fighter.PutWeaponAway();
-        fighter.Game.equipSkills.Clear();
         Match.Things.Buffs.Give(fighter, BuffRows.Unarmed);
         PutAtStart(fighter);
     }
@@ -183,14 +182,15 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
             : new Vector3(Lanes[number % Lanes.Length], 0, line + number / Lanes.Length * DistanceBetweenRows);
     }
 
-    public override void WriteGoal(Fighter reader, Goal goal) =>
-        goal.Headline(
-            reader.Score.Place > 0 ? "Server_Race_Goal"
-                : reader.Unit.dead ? "Server_Footsteps_Out"
+    public override void WriteGoal(Fighter reader, Goal goal)
+    {
+        if (reader.Score.Place == 0)
+            goal.Headline(
+                reader.Unit.dead ? "Server_Footsteps_Out"
                 : !_grandma.IsLooking ? "Server_Goal_Footsteps" + (_grandma.HasWarned ? "_Careful" : "_Run")
-                : "Server_Goal_Footsteps" + (IsHidden(reader) ? "_Hidden" : "_Freeze"),
-            reader.Score.Place
-        );
+                : "Server_Goal_Footsteps" + (IsHidden(reader) ? "_Hidden" : "_Freeze")
+            );
+    }
 
     /// <summary>In the last scene nothing hangs before the winners' faces, and Grandma does not stand there either.</summary>
     public override void HandleDecided(int winnerTeam)
