@@ -68,9 +68,6 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         }
     }
 
-    /// <summary>The bots let the next one lie for a while longer.</summary>
-    public void HoldBots() => _foundAt = match.Now + botPause / hasteWithoutPlayers;
-
     /// <summary>Far from each other and from the start, so that there is something to look for.</summary>
     /// <param name="atOnce">So many lie there at a time, and for each that is found the next one turns up.</param>
     /// <param name="from">Where somebody is who has to search next; the place where all begin unless it is said.</param>

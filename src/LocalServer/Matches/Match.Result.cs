@@ -185,10 +185,10 @@ internal sealed partial class Match
             least = equals.Max(static fighter => fighter.Game.gotEXP) + 1;
         }
 
-        (bool, bool, int, int) RankOf(Fighter fighter)
+        (bool, int, int) RankOf(Fighter fighter)
         {
             var (_, _, last) = Rules.ColumnsOf(fighter, fighter.Game.team);
-            return (fighter.HasWon, Former?.ComesBeforeZombies(fighter) == true, fighter.Game.gotEXP, last);
+            return (fighter.HasWon, fighter.Game.gotEXP, last);
         }
     }
 
