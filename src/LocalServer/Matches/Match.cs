@@ -101,8 +101,10 @@ internal sealed partial class Match
     /// <summary>Whoever chooses something now is done before it begins.</summary>
     public bool HasTimeToChoose => IsIdle || Record.state == RoomState.FINAL_READY && _until > Now + ReadySeconds;
 
-    /// <summary>A room that has only one round has had it.</summary>
-    public bool IsSpent => Rules.Settings.StartsByItself && Record.state >= RoomState.WILL_ENDED;
+    /// <summary>A room that has only one round has had it, or whoever plays on does so elsewhere.</summary>
+    public bool IsSpent =>
+        Record.state >= RoomState.WILL_ENDED
+        && (Rules.Settings.StartsByItself || People.Any(static person => person.Owner is { NextStage: > 0 }));
 
     private bool IsHostedByBot => BotRoster.IsBot(Record.masterPlayerID);
 

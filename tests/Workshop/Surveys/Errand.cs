@@ -22,7 +22,8 @@ internal sealed class Errand(bool isReckless)
         SecondsToSetOut = 0.4; // once Grandma looks away
 
     /// <summary>What humans run to, and zombies: hiders who hum.</summary>
-    private static readonly int[] Marks = [UnitIDs.PART_BOX, UnitRows.Gear, UnitRows.Key, UnitRows.Light, UnitRows.Grandma],
+    private static readonly int[] Marks =
+        [UnitIDs.PART_BOX, UnitRows.Gear, UnitRows.Key, UnitRows.Light, UnitRows.Grandma, .. Enumerable.Range(UnitRows.FirstSign, 4)],
         MarksForZombies = [UnitRows.Note];
 
     private readonly Handiwork _work = new();

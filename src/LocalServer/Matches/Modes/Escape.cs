@@ -15,6 +15,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
     private const int Gears = 6,
         Keys = 3,
         GearsAtOnce = 2,
+        PeoplePerZombie = 4,
         Guards = 1,
         Bite = 20;
 
@@ -28,7 +29,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
     private static readonly Text ZombieNear = new("Server_Find_ZombieNear");
     private static readonly Text InLight = new("Server_Escape_InLight");
 
-    private readonly Outbreak _outbreak = new(match, Bite);
+    private readonly Outbreak _outbreak = new(match, PeoplePerZombie, Bite);
     private readonly WayOut _wayOut = new(match);
     private readonly Finds _gears = new(match, UnitRows.Gear, SecondsBetweenFetches, sparesLast: false);
     private readonly Finds _keys = new(match, UnitRows.Key, SecondsBetweenFetches, sparesLast: false);
@@ -154,9 +155,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
     }
 
     public override (int, int, int) ColumnsOf(Fighter fighter, int side) =>
-        side == Zombies
-            ? (fighter.Score.Kills, fighter.Score.Bites, fighter.Score.Progress)
-            : (fighter.Score.Progress, fighter.Score.Hits, fighter.Score.Defences);
+        side == Zombies ? (fighter.Score.Kills, fighter.Score.Bites, fighter.Score.Progress) : base.ColumnsOf(fighter, side);
 
     public override int? FindWinner() => _outbreak.HasBegun && _wayOut.IsOver ? _wayOut.Winner : null;
 

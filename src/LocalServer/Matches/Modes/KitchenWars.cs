@@ -151,13 +151,14 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     private void Come()
     {
-        if (_toCome == _wave.Monsters)
-            Tell([Player], _wave.IsBoss ? "Server_Goal_Boss" : $"Server_KitchenWars_{_wave.News}", "danger");
+        if (_toCome == _wave.Monsters && !_wave.IsBoss)
+            Tell([Player], $"Server_KitchenWars_{_wave.News}", "danger");
         _toCome--;
         var place = Match.Places.PickForMonster();
         if (_wave.IsBoss)
         {
             _boss = Match.AddMonster(MonsterRow + 1, place, (int)(BossHealth * strength), BossSpeed);
+            Match.Tell(new PlaySound { soundID = "danger" });
             return;
         }
         Wait(SecondsBetweenMonsters);

@@ -3,11 +3,11 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>A few turn into zombies after a head start, and whoever they bite down is one of them, too.</summary>
+/// <param name="peoplePerZombie">One of so many is a zombie at first.</param>
 /// <param name="bite">What it takes of a human's health, which is 100, when a player bites or is bitten.</param>
-internal sealed class Outbreak(Match match, int bite)
+internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
 {
-    private const int SecondsOfHeadStart = 10,
-        PeoplePerZombie = 4;
+    private const int SecondsOfHeadStart = 10;
 
     // Of a human's health, and of a zombie's, which is 60
     private const int Blow = 20,
@@ -43,7 +43,7 @@ internal sealed class Outbreak(Match match, int bite)
         if (second != SecondsOfHeadStart)
             return;
         var people = match.People.OrderBy(static person => person.Owner != null).ThenBy(static _ => ServerRandom.Current.Next()).ToArray();
-        foreach (var person in people.Take(Math.Max(1, people.Length / PeoplePerZombie)))
+        foreach (var person in people.Take(Math.Max(1, people.Length / peoplePerZombie)))
         {
             _first.Add(person);
             Turn(person);
@@ -73,7 +73,11 @@ internal sealed class Outbreak(Match match, int bite)
         match.Talk.Report(attacker, target);
         if (target.IsZombie)
         {
-            attacker.Score.Defences++;
+            if (target.Foe is { } prey && prey != attacker)
+            {
+                attacker.Score.Rescues++;
+                Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
+            }
             match.KnockOut(target, SecondsDown);
             return;
         }

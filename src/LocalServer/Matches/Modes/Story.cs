@@ -96,7 +96,7 @@ internal sealed class Story : Rules, IWorkRules
             [
                 wait,
                 new Dodge(_splashes),
-                new HelpUp(() => _rescue.Fallen, _rescue.HelpUp),
+                new HelpUp(_rescue.FallenFor, _rescue.HelpUp),
                 new Chase(DistanceToFight),
                 new KeepCompany(most: 3),
             ];

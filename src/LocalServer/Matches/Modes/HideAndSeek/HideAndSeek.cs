@@ -49,7 +49,6 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
             HasWeapons = false,
             IsQuiet = true, // things do not talk
             ChasersPerPlayer = 1, // the others go on looking
-            HealthPerSecond = 4,
             WorthOfKill = 50,
             WorthOfStep = 1, // for each second in which somebody was hidden
         };
