@@ -33,7 +33,7 @@ internal sealed partial class Match
         _ground = Ground.Of(Record.mapID, plot.Copy());
         RenewRules(); // they know the ways, too
         foreach (var fighter in _fighters.Where(fighter => _bots.ContainsKey(fighter.Unit.id)))
-            _bots[fighter.Unit.id] = MakeBot(fighter); // it knows the way about the new ones
+            _bots[fighter.Unit.id] = new Bot(fighter, this); // it knows the way about the new ones
     }
 
     /// <summary>Everybody plays on what there is so far, or goes on building. It takes as long as they like.</summary>

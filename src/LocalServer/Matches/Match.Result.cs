@@ -178,11 +178,10 @@ internal sealed partial class Match
             least = equals.Max(static fighter => fighter.Game.gotEXP) + 1;
         }
 
-        (bool, int, int, int) RankOf(Fighter fighter)
+        (bool, int, int) RankOf(Fighter fighter)
         {
-            var (first, _, last) = Rules.ColumnsOf(fighter, fighter.Game.team);
-            var side = Former?.ComesBeforeZombies(fighter) == true ? Rules.OpponentsOf(fighter.Game.team) : 0;
-            return (fighter.HasWon, side, Former == null ? fighter.Game.gotEXP : first, last);
+            var (_, _, last) = Rules.ColumnsOf(fighter, fighter.Game.team);
+            return (fighter.HasWon, fighter.Game.gotEXP, last);
         }
     }
 

@@ -22,11 +22,7 @@ internal sealed partial class MatchTalk(Match match)
     /// <summary>What would be gone sooner is not said again.</summary>
     private const double SecondsWorthReading = 2;
 
-    /// <summary>So long clients show a balloon.</summary>
-    private const double SecondsOfBalloon = 5.5;
-
     private readonly Dictionary<object, double> _heard = [];
-    private readonly Dictionary<Fighter, double> _speaksUntil = [];
 
     /// <summary>The last that they were told holds only for now: why something cannot be done, or what to do first.</summary>
     private readonly HashSet<Fighter> _passing = [];
@@ -67,7 +63,6 @@ internal sealed partial class MatchTalk(Match match)
     /// <param name="words">Read in place of the text, in each reader's language.</param>
     public void Say(Fighter fighter, string text, Text? words = null)
     {
-        _speaksUntil[fighter] = match.Now + SecondsOfBalloon;
         Say(fighter.Unit, text, words ?? QuickWords.Find(text, match.Record.mode));
         if (
             fighter.Owner != null
@@ -75,9 +70,6 @@ internal sealed partial class MatchTalk(Match match)
         )
             match.BotOf(listener).Answer(fighter);
     }
-
-    /// <summary>The last words still stand above the fighter's head.</summary>
-    public bool IsSpeaking(Fighter fighter) => match.Now < _speaksUntil.GetValueOrDefault(fighter);
 
     /// <summary>The same for somebody who takes no part.</summary>
     /// <param name="name">For the chat, of those who have none above their heads.</param>

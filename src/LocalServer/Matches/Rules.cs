@@ -317,9 +317,6 @@ internal interface IWorkRules
     /// <returns>It can come to something.</returns>
     bool MayTouch(Fighter fighter, string name) => true;
 
-    /// <summary>That work has come to nothing.</summary>
-    void HandleBrokenOff(Fighter fighter, string name) { }
-
     /// <summary>Somebody has touched something, or come into a zone of that name.</summary>
     void HandleTouched(Fighter fighter, ObjectTouched touched) { }
 }
@@ -330,22 +327,9 @@ internal interface IActionRules
     /// <summary>A player has used a skill.</summary>
     void HandleSkill(Fighter fighter, int skill) { }
 
-    /// <summary>A player has said something.</summary>
-    void HandleSaid(Fighter fighter) { }
-
-    /// <summary>A player has struck, and nobody knows yet whether that met anything.</summary>
-    void HandleSwing(Fighter fighter) { }
-
     /// <summary>Somebody struck at a thing, or at nothing.</summary>
     void HandleMissed(Fighter attacker, TUnit? thing) { }
 
     /// <summary>Somebody's throw has met a thing.</summary>
     void HandleStruck(Fighter thrower, TUnit thing) { }
-}
-
-/// <summary>For the town, where players practise on either side.</summary>
-internal interface ITeamRules
-{
-    /// <summary>A player turns into a zombie, or back.</summary>
-    void ChangeTeam(Fighter fighter);
 }

@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>The town, where people meet, run around and talk.</summary>
-internal sealed class FreePlay(Match match) : Rules(match), IWorkRules, ITeamRules
+internal sealed class FreePlay(Match match) : Rules(match), IWorkRules
 {
     /// <summary>There one can let a throw repeat itself.</summary>
     private const string PracticeZone = "ChangeTeamZone";

@@ -59,7 +59,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     protected override int WayBehind(Vector3 place) => (int)Math.Clamp(100 * (place.Z - StartLine) / (FinishLine - StartLine), 0, 100);
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
-        [new Freeze(() => _grandma.IsLooking && bot.Score.Place == 0), new Run(() => NextPlaceOf(bot))];
+        [new Freeze(() => _grandma.IsLooking && bot.Score.Place == 0), new GoTo(() => NextPlaceOf(bot)), new Wait(static () => true)];
 
     public override void Prepare()
     {
