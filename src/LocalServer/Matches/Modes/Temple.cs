@@ -110,8 +110,8 @@ internal sealed class Temple(Match match) : Rules(match)
         Match.Teams.AddPoint(team);
         if (Match.Teams.PointsOf(team) != Settings.PointsToWin - PointsOfFinale)
             return;
-        Tell(Living(team), "Server_Temple_NearlyWon", "danger", PointsOfFinale);
-        Tell(Living(OpponentsOf(team)), "Server_Temple_NearlyLost", "danger", PointsOfFinale);
+        Tell(Living(team), new("Server_Temple_NearlyWon", PointsOfFinale), "danger");
+        Tell(Living(OpponentsOf(team)), new("Server_Temple_NearlyLost", PointsOfFinale), "danger");
     }
 
     private int CountUp(int team) => Living(team).Count(_up.Contains);
