@@ -51,7 +51,7 @@ void main() {
 #endif
     gl_Position = toScreen * vec4(place, 1.0);
 #ifdef OPEN
-    open(place, facing);
+    open(place);
 #endif
 }
 #endif

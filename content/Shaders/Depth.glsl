@@ -9,7 +9,7 @@ void main() {
     vec4 place = world * vec4(position, 1.0);
     gl_Position = toScreen * place;
 #ifdef OPEN
-    open(place.xyz, vec3(0.0));
+    open(place.xyz);
 #endif
 }
 #endif

@@ -17,7 +17,7 @@ void main() {
     vec4 behind = toScreen * (place + vec4(forward.xyz * 0.5, 0.0));
     gl_Position.z = behind.z / behind.w * gl_Position.w;
 #ifdef OPEN
-    open(place.xyz, vec3(0.0));
+    open(place.xyz);
 #endif
 }
 #endif

@@ -68,7 +68,7 @@ void main() {
     inShadow = shadowPlace(place, facing);
     gl_Position = toScreen * vec4(place, 1.0);
 #ifdef OPEN
-    open(place, facing);
+    open(place);
 #endif
 }
 #endif
@@ -98,6 +98,9 @@ vec4 strips(float width) {
 
 // The picture of a block has large pixels, whose edges are sharp without being jagged, and nothing of the pictures beside it.
 vec4 pictureColor() {
+#ifdef OPEN
+    thin();
+#endif
     const float smallest = 3.0;
     vec2 width = max(fwidth(pixel), vec2(1e-4)), border = floor(pixel + 0.5);
     vec2 at = border + clamp((pixel - border) / min(width, vec2(1.0)), -0.5, 0.5);

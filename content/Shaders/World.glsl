@@ -20,16 +20,15 @@ layout(std140) uniform View {
 uniform mat4 world;
 
 #ifdef OPEN
-const int FOOT = 1, CUT = 2, WALLS = 4; // as in Kept
+const int FOOT = 1, CUT = 2, FLOOR = 4; // as in Kept
 uniform int kept;
 
-// Of what is nearer than whom the camera follows only the lowest part is left. A wall that he and the eye are both before hides nothing.
-void open(vec3 place, vec3 facing) {
+void open(vec3 place) {
     vec2 sight = followed.xz - eye.xz;
     float beyond = dot(place.xz - eye.xz, sight) / dot(sight, sight) - 0.95;
-    if ((kept & WALLS) != 0 && dot(followed.xz - place.xz, facing.xz) > 0.2) beyond = 1.0;
     gl_ClipDistance[0] = (kept & FOOT) != 0 ? followed.w - place.y : 1.0;
     gl_ClipDistance[1] = (kept & CUT) == 0 ? 1.0 : (kept & FOOT) != 0 ? -beyond : beyond;
+    if ((kept & FLOOR) != 0) gl_Position = toScreen * vec4(place.x, min(place.y, followed.w - 0.7), place.z, 1.0);
 }
 #endif
 

@@ -59,10 +59,10 @@ void Prepare(Host host, CommandLine line)
     ServerAddresses.Content = GivenAddress("--content", "HUBBUB_CONTENT");
     Config.fixWebHost = GivenAddress("--web", "HUBBUB_WEB");
     Config.fixHost = line["--game"];
-    ServerAddresses.World = Given("--server", "HUBBUB_SERVER");
+    ServerAddresses.World = GivenServer("--server", "HUBBUB_SERVER");
     ServerAddresses.FormerWorld = ServerAddresses.World == null ? null : line["--formerly"];
     ServerAddresses.Location = GivenAddress("--location", "HUBBUB_LOCATION");
-    ServerAddresses.ReviewWorld = Given("--review-server", "HUBBUB_REVIEW_SERVER");
+    ServerAddresses.ReviewWorld = GivenServer("--review-server", "HUBBUB_REVIEW_SERVER");
     ServerAddresses.ReviewWeb = GivenAddress("--review-web", "HUBBUB_REVIEW_WEB");
     var isPlayed = !line.Has("--picture") && !line.Has("--check") && (Scene_Creator.pipeName == null || Scene_Creator.plays);
     if (ServerAddresses.World == null && isPlayed)
@@ -90,6 +90,15 @@ void Prepare(Host host, CommandLine line)
         return byte.TryParse(key, CultureInfo.InvariantCulture, out var value)
             ? value
             : throw new CommandLineException($"{option} needs a number from 0 to 255, not '{key}'.");
+    }
+
+    string? GivenServer(string option, string variable)
+    {
+        if (Given(option, variable) is not { } server)
+            return null;
+        return server.Contains(':') && Client.Split(server).Port is > 0 and <= ushort.MaxValue
+            ? server
+            : throw new CommandLineException($"{option} needs a server and its port, such as example.org:20001, not '{server}'.");
     }
 
     string? GivenAddress(string option, string variable)

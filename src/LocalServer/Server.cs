@@ -281,6 +281,7 @@ public sealed class Server : IDisposable
         Society.Save(Saves);
         Deadlines.Save();
         Plots.Save();
+        Plots.CloseOthers(Hall.Rooms);
         Post.Save();
         FormerDays.Save();
         Maps.Save();

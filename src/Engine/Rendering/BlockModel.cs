@@ -10,12 +10,14 @@ namespace Hubbub.Engine.Rendering;
 /// </summary>
 public sealed class BlockModel : Visual
 {
-    private const float HalfWidthOfFigure = 0.4f;
+    // In blocks
+    private const float HalfWidthOfFigure = 0.4f,
+        LargestBeside = 7;
 
     private ModelMeshes? _meshes;
     private CollisionMesh? _solid;
     private BlockFigure? _figure;
-    private Visual? _root;
+    private BlockModel? _whole;
     private Material? _own;
 
     public List<ModelBox> Boxes { get; set; } = [];
@@ -69,16 +71,21 @@ public sealed class BlockModel : Visual
     protected internal override void OnEnable()
     {
         _figure = GetComponentInParent<BlockFigure>();
-        _root = (_figure?.GetComponentInChildren<BlockModel>() ?? Transform.Parent?.GameObject.GetComponentInParent<BlockModel>())?.Root;
+        _whole = _figure?.GetComponentInChildren<BlockModel>() ?? Transform.Parent?.GameObject.GetComponentInParent<BlockModel>();
         base.OnEnable();
     }
 
-    internal override Visual Root => _root.OrNull() ?? this;
-
-    internal override bool StaysInSight => ShownMaterial.Rank > 0;
-
-    internal override bool IsOnWay(Vector3 from, Vector3 to) =>
-        Bounds.Grown(HalfWidthOfFigure).IsOnWay(Transform.InverseTransformPoint(from), Transform.InverseTransformPoint(to));
+    /// <summary>Long walls and large houses stay where they only stand beside the way.</summary>
+    internal override bool IsInWay(DrawList list)
+    {
+        if (ShownMaterial.Rank > 0)
+            return false;
+        if (_whole.OrNull() is { } whole && whole != this)
+            return whole.IsInWay(list);
+        var (eye, sight) = (list.Eye, list.Sight);
+        return Reach.Radius < LargestBeside && Vector3.Dot(Reach.Center - eye, sight) < sight.LengthSquared()
+            || Bounds.Grown(HalfWidthOfFigure).IsOnWay(Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(eye + sight));
+    }
 
     internal override void Collect(DrawList list)
     {

@@ -85,6 +85,9 @@ public sealed class Camera : Component
     /// </summary>
     public Vector4? Followed { get; set; }
 
+    /// <summary>Built blocks hide whom it follows, and are cut where he stands.</summary>
+    public bool IsBehindBlocks { get; set; }
+
     internal int LayerMask => _mask;
 
     /// <summary>What shaders know about it in this frame.</summary>

@@ -58,7 +58,5 @@ public sealed class Ground : Visual
 
     private protected override Ball Measure() => Ball.Around(Mesh.Bounds, World);
 
-    internal override bool StaysInSight => true;
-
     internal override void Collect(DrawList list) => list.Add(Mesh, 0, Material ?? Host.Current.Renderer.Models.Material, this);
 }

@@ -49,6 +49,10 @@ public sealed class MeshRenderer : Visual
         }
     }
 
+    internal override Kept Rest => Kept.Cut;
+
+    internal override bool IsInWay(DrawList list) => list.CutsBlocks;
+
     private protected override Ball Measure() => Ball.Around(Mesh?.Bounds ?? default, World);
 
     internal override void Collect(DrawList list) => Collect(list, shadows: false);

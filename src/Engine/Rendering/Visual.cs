@@ -5,7 +5,8 @@ namespace Hubbub.Engine.Rendering;
 /// <summary>A component that cameras see.</summary>
 public abstract class Visual : Component
 {
-    private const float SecondsToFade = 0.2f;
+    private const float SecondsToGo = 0.2f,
+        SecondsToReturn = 0.4f;
 
     private int _placeVersion = -1;
     private int _layer;
@@ -32,20 +33,24 @@ public abstract class Visual : Component
     /// <summary>Everything it draws lies in there.</summary>
     internal Ball Reach { get; private set; }
 
-    /// <summary>What it is a part of, such as a window of a house.</summary>
-    internal virtual Visual Root => this;
+    /// <summary>What is left of it where it is in the way of a view.</summary>
+    internal virtual Kept Rest => Kept.Foot;
 
-    /// <summary>Also where it hides whom the camera follows.</summary>
-    internal virtual bool StaysInSight => false;
+    /// <summary>It hides whom a camera follows.</summary>
+    internal virtual bool IsInWay(DrawList list) => false;
 
-    internal virtual bool IsOnWay(Vector3 from, Vector3 to) => false;
+    /// <summary>The next picture shows more or less of it.</summary>
+    internal bool IsFading => _share is > -1 and < 1;
 
-    /// <summary>The share of its pixels that is drawn while it comes into sight or goes. What has just come into the picture does not fade.</summary>
-    internal float Fade(bool isShown, double now)
+    /// <summary>
+    /// The share of its pixels that is drawn while it goes or comes back. It comes back later, or a row of posts would blink for who runs past.
+    /// </summary>
+    internal float Fade(bool isInWay, double now)
     {
-        var step = (float)(now - _lastLook) / SecondsToFade;
+        var seconds = (float)(now - _lastLook);
         _lastLook = now;
-        return _share = Math.Clamp(_share + (isShown ? step : -step), 0, 1);
+        _share = Math.Clamp(_share + (isInWay ? -seconds / SecondsToGo : seconds / SecondsToReturn), -1, 1);
+        return Math.Max(0, _share);
     }
 
     /// <summary>One bit for the layer it was on in the last frame, and one for where it is now.</summary>

@@ -61,6 +61,9 @@ internal sealed class Player(LoginResult record)
     /// <inheritdoc cref="ClanInvitation"/>
     public GotInvite? RoomInvitation { get; set; }
 
+    /// <summary>Who has asked the player into a room and may hear that nothing comes of it.</summary>
+    public HashSet<long> Inviters { get; } = [];
+
     /// <summary>In which the server writes to this player: "Korean", "Japanese", "English".</summary>
     public string Language { get; set; } = "";
 

@@ -282,7 +282,10 @@ public sealed class SignInTests : IDisposable
 
         _world.PlayAsGuest();
         _world.EnterName("otter");
-        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CenterLabel>() != null, "the player read why not");
+        _world.Host.StepUntil(
+            () => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() is { inputName.Error: not "" },
+            "the player read why not"
+        );
         _world.Click("Cancel");
         _world.Click("Start again");
         _world.PlayAsGuest(); // the account waited
@@ -564,6 +567,61 @@ public sealed class SignInTests : IDisposable
         _world.Network.Break();
         _world.Host.StepSeconds(5);
         Assert.Equal((1, Lost), (knocks, SignInWorld.Alert));
+    }
+
+    /// <summary>No other message tells a server of a new language.</summary>
+    [Fact]
+    public void ANewLoginInAMatchIsNoNewConnection()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        var sent = new List<Packet.Type>();
+        EdgeClient.Get().sendCallback = packet => sent.Add(packet.type);
+        GameManager.Get().scene!.GoScene("Scene_Match");
+        _world.Host.StepUntil(() => GameManager.Get().scene is MatchScene, "the match had begun");
+        _world.Host.StepSeconds(6);
+        GameManager.Get().scene!.LoginEdge(withLoading: false);
+        _world.Host.StepSeconds(1);
+        Assert.DoesNotContain(Packet.Type.JoinLastRoom, sent); // the player is in the room
+
+        _world.Network.Break();
+        _world.Host.Step(2);
+        _world.Host.StepUntil(() => EdgeClient.Get().signedIn && WorldClient.Get().signedIn, "the player was signed in again");
+        Assert.Equal((true, 1), (GameManager.Get().scene is MatchScene, sent.Count(type => type == Packet.Type.JoinLastRoom)));
+    }
+
+    [Fact]
+    public void WhoCannotBeFollowedInTimeIsNotFollowedLater()
+    {
+        Peer? edge = null;
+        Serve(_world, Answer<Login>(SignedIn(":3")) + KeepAlive);
+        _world.Network.Listen(3, () => edge = new Peer
+            {
+                Got = (peer, packet) =>
+                {
+                    KeepAlive(peer, packet);
+                    if (peer.Received.Count(static each => each.type == Packet.Type.LoginEdge) == 1)
+                        Answer<LoginEdge>(new LoginEdge.Result())(peer, packet);
+                },
+            });
+        _world.PlayAsGuest();
+        _world.Tap();
+        MyPlayer.Get()!.tplayer = new TPlayer { id = 1 }; // of which the edge server has to hear first
+        var hasFollowed = false;
+        GameManager.Get().scene!.GoToEdge(0, () => hasFollowed = true);
+        _world.Host.StepUntil(() => SignInWorld.Alert != null, "the player heard that nobody answers", 16);
+        Assert.StartsWith(NoAnswer, SignInWorld.Alert);
+        Assert.False(GameManager.Get().IsLoadingShown);
+
+        edge!.Send(new LoginEdge.Result());
+        _world.Host.StepSeconds(1);
+        Assert.False(hasFollowed);
+
+        static void KeepAlive(Peer peer, Packet packet)
+        {
+            if (packet.type is Packet.Type.Ping or Packet.Type.Login or Packet.Type.LoginEdge)
+                peer.Send(new Ping { time = 1 });
+        }
     }
 
     [Fact]

@@ -35,7 +35,7 @@ public static class BalanceSurvey
             began = began == 0 ? match.Now : began;
             outcome.Seconds = match.Now - began;
             var me = player.Me;
-            var isBitten = match.Rules is Hunt or Infection && me.Unit.teamTag == Rules.Zombies;
+            var isBitten = player.IsHunt && me.IsZombie;
             if (me.Unit.dead && !wasDown || isBitten && !wasBitten)
                 outcome.Falls++;
             if (isBitten && !wasBitten)
@@ -43,8 +43,6 @@ public static class BalanceSurvey
             if (besetAt == 0 && player.NearestFoe is { IsZombie: true } zombie && player.DistanceTo(zombie) < Idleness.DistanceBeside)
                 besetAt = outcome.Seconds;
             (wasDown, wasBitten) = (me.Unit.dead, isBitten);
-            if (match.Rules is Hunt hunt && (hunt.HasFoundPlenty(me) || me.Score.Kills > 0 || me.Game.observing))
-                outcome.SafeAt ??= outcome.Seconds;
             if (!isBitten && !me.Unit.dead && outcome.SecondsOfBoss == 0)
                 outcome.LowestBeforeBoss = Math.Min(outcome.LowestBeforeBoss, player.Health);
             Watch(match, outcome);
@@ -112,9 +110,6 @@ public static class BalanceSurvey
 
         /// <summary>In seconds since the start.</summary>
         public double? BittenAt { get; internal set; }
-
-        /// <summary>When the player could not lose a hunt any more, in seconds since the start.</summary>
-        public double? SafeAt { get; internal set; }
 
         /// <summary>From the first zombie beside the player until the last bite.</summary>
         public double? SecondsBeset { get; internal set; }

@@ -17,10 +17,7 @@ public static class ResultSurvey
     /// <summary>What that window may say, and whose win it promises.</summary>
     private static readonly (string Words, Func<Row, IReadOnlyList<Row>, bool> IsPromised)[] Promises =
     [
-        ("Bitten? Catch somebody to win", static (row, _) => row.HasCaught),
-        ("Humans win if one of them gets out", static (row, rows) => !row.IsZombie && rows.Any(static other => other.HasGotAway)),
-        ("he last human wins", IsLastHuman),
-        ("you win anyway", static (row, _) => row.HasFoundPlenty),
+        ("Then run out", static (row, _) => row.HasGotAway),
     ];
 
     /// <summary>What nobody can make out from the tables of these matches.</summary>
@@ -81,9 +78,7 @@ public static class ResultSurvey
         foreach (var loser in rows.Where(static row => !row.HasWon))
             if (
                 ResultHeadings.AreShown(mode)
-                && rows.FirstOrDefault(row =>
-                    row is { HasWon: true, HasGotAway: false, HasFoundPlenty: false } && row.IsLike(loser) && loser.HasDoneAsMuchAs(row)
-                )
+                && rows.FirstOrDefault(row => row is { HasWon: true, IsHunted: false } && row.IsLike(loser) && loser.HasDoneAsMuchAs(row))
                     is { } winner
             )
                 yield return $"{winner}, but {loser}";
@@ -109,12 +104,8 @@ public static class ResultSurvey
     private static IEnumerable<string> FindBrokenPromises(int mode, IReadOnlyList<Row> rows)
     {
         var told = ReadWindow(mode);
-        if (rows.Any(static row => row.HasCaught) && !Promises.Any(promise => told.Contains(promise.Words)))
+        if (rows.Any(static row => row.HasCaught) && !told.Contains("Hunt the others for EXP"))
             yield return "Nobody is told what a catch is good for";
-        if (rows.Any(row => row.IsHunted && IsLastHuman(row, rows)) && !told.Contains("he last human wins"))
-            yield return "Nobody is told that the last human wins";
-        if (rows.All(static row => row is { IsHunted: true, IsZombie: true }))
-            yield return "Nobody stands there as the last human";
         foreach (var (words, isPromised) in Promises.Where(promise => told.Contains(promise.Words)))
         foreach (var loser in rows.Where(row => !row.HasWon && isPromised(row, rows)))
             yield return $"'{words}', but {loser}";
@@ -135,8 +126,6 @@ public static class ResultSurvey
             )
                 yield return $"Nobody says that {reader} has the most in column {i + 1}";
     }
-
-    private static bool IsLastHuman(Row row, IReadOnlyList<Row> rows) => !row.IsZombie && rows.Count(static other => !other.IsZombie) == 1;
 
     /// <summary>The explanation, and what stands below its three pictures.</summary>
     private static string ReadWindow(int mode)
@@ -173,9 +162,8 @@ public static class ResultSurvey
             (HasWon, IsBest, Experience) = (person.HasWon, game.isMVP, game.gotEXP);
             IsZombie = game.team == Rules.Zombies;
             HasGotAway = game.endGameState == Rules.Escaped && !IsZombie;
-            IsHunted = rules is Hunt;
+            IsHunted = rules.Settings.ShowsHunted;
             HasCaught = IsHunted && person.Score.Kills > 0;
-            HasFoundPlenty = (rules as Hunt)?.HasFoundPlenty(person) == true;
             Found = IsHunted ? person.Score.Progress : 0;
             IsMisplaced = IsHunted ? person.Unit.teamTag != game.team : person.Unit.teamTag == Rules.Zombies && !IsZombie;
             Numbers = IsZombie ? [game.kills, game.deads, game.assists] : [game.getParts, game.kills, game.assists];
@@ -189,7 +177,6 @@ public static class ResultSurvey
         public bool HasWon { get; }
         public bool IsBest { get; }
 
-        /// <summary>The table says so, which is reason enough for a win.</summary>
         public bool HasGotAway { get; }
 
         /// <summary>Or hunts.</summary>
@@ -197,9 +184,6 @@ public static class ResultSurvey
 
         /// <summary>As a zombie, at least one human.</summary>
         public bool HasCaught { get; }
-
-        /// <summary>Before a bite, too: that is enough to win, and more than any catch.</summary>
-        public bool HasFoundPlenty { get; }
 
         /// <summary>On the run, on either side.</summary>
         public int Found { get; }

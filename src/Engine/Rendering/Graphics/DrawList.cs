@@ -3,9 +3,6 @@ namespace Hubbub.Engine.Rendering.Graphics;
 /// <summary>What one camera has to draw, brought into the order that is right and cheap. It keeps its memory between frames.</summary>
 internal sealed class DrawList
 {
-    /// <summary>The radius of what stays or goes as one, such as a tree. A row of houses is cut.</summary>
-    private const float LargestWhole = 7;
-
     /// <summary>The part of the way to whom the camera follows on which nothing stands.</summary>
     private const float Near = 0.95f;
 
@@ -14,7 +11,6 @@ internal sealed class DrawList
     private int[] _places = new int[256];
     private float _pixelsPerUnit;
     private bool _isFlat;
-    private Vector3 _sight; // to whom the camera follows
     private double _now;
 
     public int Count { get; private set; }
@@ -28,8 +24,14 @@ internal sealed class DrawList
     /// <summary>Pictures of models are taken by day.</summary>
     public bool HasLamps { get; private set; }
 
-    /// <summary>Something is about to go or to come back.</summary>
+    /// <summary>The next picture is another, even if nothing moves.</summary>
     public bool IsFading { get; private set; }
+
+    /// <summary>From the eye to shortly before whom the camera follows, if it does.</summary>
+    public Vector3 Sight { get; private set; }
+
+    /// <summary>They hide him.</summary>
+    public bool CutsBlocks { get; private set; }
 
     public Vector3 Eye { get; private set; }
     public Vector3 Ahead { get; private set; }
@@ -52,7 +54,8 @@ internal sealed class DrawList
         (Eye, Ahead, Right, Up) = (viewer.Position, viewer.Forward, viewer.Right, viewer.Up);
         _pixelsPerUnit = camera.PixelArea.Height * scale / (2 * camera.HalfExtent.Y);
         _isFlat = camera.IsFlat;
-        _sight = followed is { } figure ? figure.AsVector3() - Eye : default;
+        Sight = followed is { } figure ? (figure.AsVector3() - Eye) * Near : default;
+        CutsBlocks = camera.IsBehindBlocks;
         HasLamps = camera.View.LampStart.W > 0;
         (_now, IsFading) = (Host.Current.Clock.UnscaledNow, false);
     }
@@ -65,33 +68,22 @@ internal sealed class DrawList
         if (mesh.IndexCount(subMesh) == 0)
             return;
         var call = new DrawCall(material, mesh, subMesh, 0, visual.World);
-        if (_sight != default && !visual.StaysInSight)
+        if (Sight != default)
         {
-            var kept = WhatIsKept(visual, visual.Root);
-            var share = visual.Fade(kept != Kept.Foot, _now);
-            IsFading |= share is > 0 and < 1;
+            var share = visual.Fade(visual.IsInWay(this), _now);
+            IsFading |= visual.IsFading;
             if (share < 1)
-                Add(call with { Kept = Kept.Foot }, visual.Reach.Center, 0);
+                Add(call with { Kept = visual.Rest }, visual.Reach.Center, 0);
+            if (share < 1 && visual.Rest == Kept.Cut)
+            {
+                Add(call with { Kept = Kept.Cut | Kept.Foot }, visual.Reach.Center, 0);
+                Add(call with { Kept = Kept.Floor }, visual.Reach.Center, 0);
+            }
             if (share == 0)
                 return;
-            if ((kept & Kept.Cut) != 0)
-                Add(call with { Kept = kept | Kept.Foot }, visual.Reach.Center, 0);
-            call = call with { Kept = kept & ~Kept.Foot, Share = share };
+            call = call with { Share = share };
         }
         Add(call, visual.Reach.Center, 0);
-    }
-
-    /// <param name="whole">What it belongs to: a window stays and goes with its house, unless the eye is in there.</param>
-    private Kept WhatIsKept(Visual visual, Visual whole)
-    {
-        var (middle, radius) = (Vector3.Dot(whole.Reach.Center - Eye, _sight) / _sight.LengthSquared(), whole.Reach.Radius);
-        if (middle - radius / _sight.Length() > Near)
-            return Kept.All;
-        if (radius < LargestWhole)
-            return middle < Near || whole.IsOnWay(Eye, Eye + _sight * Near) ? Kept.Foot : Kept.All;
-        return !whole.IsOnWay(Eye, Eye) ? Kept.Cut | Kept.Walls
-            : whole == visual ? Kept.Cut
-            : WhatIsKept(visual, visual);
     }
 
     /// <summary>Adds the quads that were put into <see cref="Quads"/> since <paramref name="first"/>.</summary>
@@ -191,6 +183,6 @@ internal enum Kept
     /// <summary>What is farther than he is; with <see cref="Foot"/> the lowest part of the rest.</summary>
     Cut = 2,
 
-    /// <summary>With <see cref="Cut"/>: also the walls that he stands before. The eye is not in that house.</summary>
-    Walls = 4,
+    /// <summary>All of it, pressed down to the ground that he stands on. A hill that is cut would be a hole.</summary>
+    Floor = 4,
 }

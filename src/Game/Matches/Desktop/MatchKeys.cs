@@ -46,5 +46,5 @@ public sealed class MatchKeys : Component
         scores.SetActive(!room.isPVEMode);
     }
 
-    private static bool IsThere(Component control) => control.GameObject.ActiveSelf;
+    private static bool IsThere(Component control) => control.GameObject.ActiveSelf && !DeskRow.IsFaded(control);
 }

@@ -32,6 +32,8 @@ public sealed partial class GameManager
             myPlayer.UpdatePremiumTier();
         ChatManager.Get().HandleSignedIn(isSameAccount, lr.hasNewMessages);
         FriendManager.Get().badgeNewFriends = lr.hasNewFriends;
+        if (lr.didSignup)
+            FriendManager.Get().GetFriends();
         DispatchEvent(GameEventType.MY_BADGES_UPDATED);
         PlatformManager.Get().LogUserInfo();
     }

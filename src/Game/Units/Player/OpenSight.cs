@@ -1,31 +1,48 @@
+using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
+using Hubbub.Game.Voxel;
 
 namespace Hubbub.Game.Units;
 
 /// <summary>Beside a camera that follows a unit: of what is nearer only the lowest part is drawn. From above nothing hides anybody.</summary>
 public sealed class OpenSight : Component
 {
-    private const float HeightOfChest = 1;
-
-    /// <summary>In blocks. More would hide who lies on the ground.</summary>
-    private const float LeastFoot = 0.05f;
+    // In blocks
+    private const float HeightOfChest = 1,
+        HeightOfHead = 1.7f,
+        HalfWidth = 0.3f,
+        LeastFoot = 0.05f; // more would hide who lies on the ground
 
     /// <summary>In blocks. One sees where walls are, and nobody runs against nothing.</summary>
     public float foot = 0.65f;
+
+    private readonly Collider[] _found = new Collider[64];
 
     protected override void OnLateUpdate()
     {
         var camera = GetComponent<Camera>()!;
         camera.Followed = null;
+        var own = GetComponent<bl_LocalOrbitCamera>();
         if (
-            GetComponent<bl_LocalOrbitCamera>()?.enableTopView == true
-            || Match.Scene?.observeCamera is not { IsFrezeMove: false, target: { } unit } follower
+            own is { enableTopView: true }
+            || (own ?? Match.Scene?.observeCamera) is not { IsFrezeMove: false, target: { } unit } follower
             || !unit.IsAlive()
         )
             return;
         var feet = unit.Position + follower.HeightAboveFall * Vector3.UnitY;
         var isDown = unit.GetComponent<MovableUnit>() is { tunit.dead: true };
-        camera.Followed = new Vector4(feet + HeightOfChest * Vector3.UnitY, feet.Y + (isDown ? LeastFoot : foot));
+        var chest = feet + HeightOfChest * Vector3.UnitY;
+        camera.Followed = new Vector4(chest, feet.Y + (isDown ? LeastFoot : foot));
+        camera.IsBehindBlocks = IsBehindBlocks(chest) || !isDown && IsBehindBlocks(feet + HeightOfHead * Vector3.UnitY);
+    }
+
+    private bool IsBehindBlocks(Vector3 part)
+    {
+        var count = PhysicsWorld.Current.OverlapCapsule(Transform.Position, part, HalfWidth, _found, GameLayers.Ground);
+        foreach (var thing in _found.AsSpan(0, count))
+            if (thing.GetComponent<ChunkRenderer>() != null)
+                return true;
+        return false;
     }
 
     protected override void OnDisable() => GetComponent<Camera>()?.Followed = null;

@@ -34,13 +34,6 @@ public sealed partial class bl_LocalOrbitCamera : Component
     /// <summary>The edges of the map stop units, but not the view from behind one.</summary>
     private const int Edges = 1 << GameLayers.PlatformsForSkill;
 
-    /// <summary>In blocks. Under a roof, from nearer, there would be nothing of the unit but its hat.</summary>
-    private const float LeastDistance = 2.5f;
-
-    /// <summary>In blocks, out of a roof.</summary>
-    private const float HighestRise = 3,
-        StepOfRise = 0.5f;
-
     /// <summary>In blocks. Less is only how numbers are rounded.</summary>
     private const float SmallestBump = 0.001f;
 
@@ -233,45 +226,32 @@ public sealed partial class bl_LocalOrbitCamera : Component
     {
         distance = Math.Clamp(distance, Math.Min(distanceMin, distanceMax), distanceMax);
         var wish = pivot - Transform.Forward * (distance + Retreat);
-        var place = Sweep(pivot, -Transform.Forward, distanceMax + Retreat, out var cover, out var ceiling) ?? wish;
-        var roof = cover ?? (Vector3.Distance(pivot, place) < LeastDistance ? ceiling : null);
-        if (wish.Y > pivot.Y && roof?.GetComponent<ChunkRenderer>() != null && FindRoomAbove(wish) is { } outside)
-            return outside; // built blocks open before the unit
-        if (cover == null)
+        var place = Sweep(pivot, -Transform.Forward, distanceMax + Retreat, out var isCovered) ?? wish;
+        if (!isCovered)
             return place;
 
         // The pivot is above the head, and so may be in a lintel or a tree's crown, which would hide the unit. Its chest is always free.
         var chest = Vector3.Lerp(target!.Position, pivot, 0.5f);
-        return Sweep(chest, Throwing.Normalised(place - chest), Vector3.Distance(chest, place), out _, out _) ?? place;
+        return Sweep(chest, Throwing.Normalised(place - chest), Vector3.Distance(chest, place), out _) ?? place;
     }
 
-    /// <summary>Out of what stands there, or close above it.</summary>
-    private static Vector3? FindRoomAbove(Vector3 place)
+    /// <summary>The place before the first wall along a line; none without a wall. Built blocks open before the unit.</summary>
+    /// <param name="isCovered">The line begins in something, which has no side to stay on.</param>
+    private Vector3? Sweep(Vector3 start, Vector3 way, float length, out bool isCovered)
     {
-        for (var rise = 0f; rise <= HighestRise; rise += StepOfRise)
-            if (!PhysicsWorld.Current.CheckSphere(place + rise * Vector3.UnitY, CameraRadius, GameLayers.Ground))
-                return place + rise * Vector3.UnitY;
-        return null;
-    }
-
-    /// <summary>The place before the first wall along a line; none without a wall.</summary>
-    /// <param name="cover">What the line begins in, which has no side to stay on.</param>
-    /// <param name="ceiling">What it comes to from below.</param>
-    private Vector3? Sweep(Vector3 start, Vector3 way, float length, out Collider? cover, out Collider? ceiling)
-    {
-        cover = ceiling = null;
+        isCovered = false;
         Vector3? place = null;
         var nearest = float.PositiveInfinity;
         var count = PhysicsWorld.Current.SweepSphereAll(start, CameraRadius, way, length, _hits, GameLayers.Ground);
         foreach (var hit in _hits.AsSpan(0, count))
         {
-            if (hit.Distance <= 0)
-                cover = hit.Collider;
+            if (hit.Collider.GetComponent<ChunkRenderer>() != null)
+                continue;
+            isCovered |= hit.Distance <= 0;
             if (hit.Distance <= 0 || hit.Distance >= nearest)
                 continue;
             nearest = hit.Distance;
             place = hit.Point + hit.Normal * raycastOffset;
-            ceiling = hit.Normal.Y < -0.5f ? hit.Collider : null;
         }
         return place;
     }

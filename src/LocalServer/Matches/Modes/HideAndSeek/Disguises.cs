@@ -31,6 +31,7 @@ internal sealed class Disguises(Match match)
     {
         (hider.Unit.dataID, hider.SeenFrom) = (ServerRandom.Pick(Kinds), 0);
         hider.PutWeaponAway();
+        match.Things.Buffs.Give(hider, BuffRows.Unarmed); // hides a button that would do nothing
         hider.Game.equipSkills.Clear();
         hider.Game.equipSkills.Add(SkillIDs.HIDEANDSEEK_FREEZE);
     }
