@@ -65,8 +65,9 @@ internal sealed class Spacing(Fighter fighter, Match match)
             var (sin, cos) = MathF.SinCos(fighter.Unit.id); // two on the very same spot part, too
             var apart = Vector3.Normalize(away with { Y = 0 } + new Vector3(sin, 0, cos) * 0.05f);
             var aside = new Vector3(apart.Z, 0, -apart.X);
-            if (stride != default && Vector3.Dot(apart, stride) < 0) // who wants to get past goes round
-                apart += other.Owner == null && Vector3.Dot(aside, stride) < 0 ? -aside : aside; // a player on the same side always: who changes it stays there
+            // Who wants to get past goes round, and a player always on the same side: a way through the player would lead back with each step
+            if (stride != default && Vector3.Dot(apart, stride) < 0)
+                apart += other.Owner == null && Vector3.Dot(aside, stride) < 0 ? -aside : aside;
             push += apart * (room - away.Length());
         }
         if (push.Length() is > 0 and var length)
