@@ -63,6 +63,7 @@ internal sealed class FirstVisit : IDisposable
         _ = _preview.Server;
         Preferences.Set(Constants.Key.LOGIN_TYPE, (int)LoginType.GUEST);
         Preferences.Set(Constants.Key.GUEST_SNS_ID, PreparedServer.Account);
+        Preferences.Set(Constants.Key.GUEST_SERVER, PreparedServer.Address);
         _preview.Host.Scenes.Load(Scenes.Login);
         WaitUntil(() => Game.scene is Scene_Login { Complete: true });
         Preferences.Set($"Lobby_Tutorial_Clear_{MyPlayer.Get()!.id}", 1);

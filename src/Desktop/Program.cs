@@ -17,6 +17,7 @@ try
         OwnOptions =
         [
             new("--server", "HOST:PORT", "plays on this server instead of one of its own; also HUBBUB_SERVER") { IsForPlayers = true },
+            new("--formerly", "HOST:PORT", "takes the account along that you had there before the server moved") { IsForPlayers = true },
             new("--key", "BYTE", "scrambles the connections, as that server does; also HUBBUB_KEY"),
             new("--project-key", "BYTE", "unscrambles player-made games, as that server wants; also HUBBUB_PROJECT_KEY"),
             new("--game", "HOST:PORT", "runs player-made games there instead of on their own servers"),
@@ -58,9 +59,10 @@ void Prepare(Host host, CommandLine line)
     ServerAddresses.Content = GivenAddress("--content", "HUBBUB_CONTENT");
     Config.fixWebHost = GivenAddress("--web", "HUBBUB_WEB");
     Config.fixHost = line["--game"];
-    ServerAddresses.World = Given("--server", "HUBBUB_SERVER");
+    ServerAddresses.World = GivenServer("--server", "HUBBUB_SERVER");
+    ServerAddresses.FormerWorld = ServerAddresses.World == null ? null : line["--formerly"];
     ServerAddresses.Location = GivenAddress("--location", "HUBBUB_LOCATION");
-    ServerAddresses.ReviewWorld = Given("--review-server", "HUBBUB_REVIEW_SERVER");
+    ServerAddresses.ReviewWorld = GivenServer("--review-server", "HUBBUB_REVIEW_SERVER");
     ServerAddresses.ReviewWeb = GivenAddress("--review-web", "HUBBUB_REVIEW_WEB");
     var isPlayed = !line.Has("--picture") && !line.Has("--check") && (Scene_Creator.pipeName == null || Scene_Creator.plays);
     if (ServerAddresses.World == null && isPlayed)
@@ -88,6 +90,15 @@ void Prepare(Host host, CommandLine line)
         return byte.TryParse(key, CultureInfo.InvariantCulture, out var value)
             ? value
             : throw new CommandLineException($"{option} needs a number from 0 to 255, not '{key}'.");
+    }
+
+    string? GivenServer(string option, string variable)
+    {
+        if (Given(option, variable) is not { } server)
+            return null;
+        return server.Contains(':') && Client.Split(server).Port is > 0 and <= ushort.MaxValue
+            ? server
+            : throw new CommandLineException($"{option} needs a server and its port, such as example.org:20001, not '{server}'.");
     }
 
     string? GivenAddress(string option, string variable)

@@ -78,17 +78,17 @@ public sealed class Server : IDisposable
         Deadlines = new Deadlines(Saves, SeenTime);
         Players = new PlayerStore(Saves);
         Hall = new RoomHall(new BotRoster(Players.Bots));
-        foreach (var player in Players.All)
-            Delivery.OpenOldParcels(player, Now);
         Society = Society.Load(Saves, Now);
-        SocialBots = new SocialBots(this);
-        if (Options.HasSocialBots)
-            SocialBots.MoveIn();
         Plots = new PlotStore(Saves);
         Post = new MailStore(Saves, SeenTime);
         FormerDays = new FormerDays(Saves, Post);
         Reports = new ReportBook(Options.DataFolder, Log);
         Maps = new CustomMapStore(Saves, Plots);
+        if (Saves.AreOld)
+            SaveUpgrade.Run(this);
+        SocialBots = new SocialBots(this);
+        if (Options.HasSocialBots)
+            SocialBots.MoveIn();
         _roomBots = new RoomBots(Hall);
         _friendNews = new FriendNews(this);
     }
@@ -281,6 +281,7 @@ public sealed class Server : IDisposable
         Society.Save(Saves);
         Deadlines.Save();
         Plots.Save();
+        Plots.CloseOthers(Hall.Rooms);
         Post.Save();
         FormerDays.Save();
         Maps.Save();

@@ -38,7 +38,7 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work, G
         set => _player = value;
     }
 
-    /// <summary>The last room that the client was let into on this connection.</summary>
+    /// <summary>The last room that the client was let into on this connection, unless it has left it.</summary>
     public Room? Room { get; set; }
 
     /// <summary>Milliseconds to the client and back.</summary>

@@ -14,6 +14,7 @@ public sealed class TcpServer : IDisposable
         UsualWebPort = 20003;
 
     private static readonly TimeSpan LongestPause = TimeSpan.FromMilliseconds(20),
+        PauseAfterFailure = TimeSpan.FromMilliseconds(250),
         PauseBetweenNotes = TimeSpan.FromSeconds(2);
 
     private readonly List<TcpListener> _listeners = [];
@@ -109,7 +110,10 @@ public sealed class TcpServer : IDisposable
             {
                 TcpLink.Accept(await listener.AcceptSocketAsync(), welcome());
             }
-            catch (SocketException) { } // this one gave up already, or the listener is closing
+            catch (SocketException) // this one gave up already, no file handle is left, or the listener is closing
+            {
+                await Task.Delay(PauseAfterFailure);
+            }
             catch (ObjectDisposedException) { }
         }
     }

@@ -15,14 +15,16 @@ public sealed class SparingServer(bool repliesFirst)
     /// <summary>The servers have done a step of so many seconds.</summary>
     public void EndStep(float seconds)
     {
-        foreach (var wire in _wires)
-            wire.EndStep(seconds);
+        lock (_wires) // real connections come and go on other threads
+            foreach (var wire in _wires)
+                wire.EndStep(seconds);
     }
 
     private Wire Wrap(ILink link)
     {
         var wire = new Wire(link, repliesFirst);
-        _wires.Add(wire);
+        lock (_wires)
+            _wires.Add(wire);
         return wire;
     }
 
@@ -38,7 +40,8 @@ public sealed class SparingServer(bool repliesFirst)
 
         public void OnClosed(string? reason)
         {
-            server._wires.Remove(_wire!);
+            lock (server._wires)
+                server._wires.Remove(_wire!);
             user.OnClosed(reason);
         }
     }
@@ -72,7 +75,9 @@ public sealed class SparingServer(bool repliesFirst)
         private void Flush()
         {
             foreach (var packet in _step.OrderBy(packet => (packet.id != 0) == repliesFirst ? 0 : 1))
-                if (packet.id != 0 || !KnownMatch.Concerns(packet.type))
+                if (packet.type == Packet.Type.DataChanged)
+                    continue; // a client asks for the list when it needs it
+                else if (packet.id != 0 || !KnownMatch.Concerns(packet.type))
                     link.Send(_writer.Write(packet));
                 else if (_known.Shorten(packet.Open()!) is { } rest)
                     link.Send(_writer.Write(rest));

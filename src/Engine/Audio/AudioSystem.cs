@@ -32,6 +32,9 @@ public sealed class AudioSystem : IDisposable
     /// <summary>Whose ears the player has: usually the camera. Without one, every sound is near.</summary>
     public Transform? Listener { get; set; }
 
+    /// <summary>Everything goes on, but is not heard.</summary>
+    internal bool IsSilent { get; set; }
+
     /// <summary>1 until it is set.</summary>
     public float GetVolume(string category) => _volumes.GetValueOrDefault(category, 1);
 

@@ -80,6 +80,8 @@ internal sealed class SoundInstance
         var pan = _variant.Pan;
         if (_place != null)
             Locate(_place, audio.Listener.OrNull(), ref volume, ref pan);
+        if (audio.IsSilent)
+            volume = 0;
         _voice.Steer(volume * Math.Min(1, 1 - pan), volume * Math.Min(1, 1 + pan), Pitch * _variedPitch);
         return true;
     }

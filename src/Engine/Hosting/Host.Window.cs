@@ -5,8 +5,7 @@ namespace Hubbub.Engine.Hosting;
 // What the window does to the game, and the loop behind it.
 public sealed partial class Host
 {
-    private bool _hasFocus = true,
-        _isMinimised;
+    private bool _isLeft;
 
     /// <summary>Frames a second at most; below 1 as many as the screen shows.</summary>
     public int TargetFrameRate { get; set; } = -1;
@@ -34,15 +33,10 @@ public sealed partial class Host
     {
         if (Display.IsCloseRequested)
             Quit();
-        if (Input.HasFocus != _hasFocus)
-        {
-            _hasFocus = Input.HasFocus;
-            Objects.Broadcast(component => component.OnApplicationFocus(_hasFocus));
-        }
-        if (Display.Size.IsEmpty != _isMinimised)
-        {
-            _isMinimised = !_isMinimised;
-            Objects.Broadcast(component => component.OnApplicationPause(_isMinimised));
-        }
+        Audio.IsSilent = Display.Size.IsEmpty; // minimised
+        if ((Audio.IsSilent || !Input.HasFocus) == _isLeft)
+            return;
+        _isLeft = !_isLeft;
+        Objects.Broadcast(component => component.OnApplicationPause(_isLeft));
     }
 }

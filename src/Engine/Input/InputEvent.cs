@@ -147,4 +147,8 @@ public enum Key
     Comma,
     Period,
     Slash,
+    Semicolon,
+    Apostrophe,
+    LeftBracket,
+    RightBracket,
 }

@@ -61,11 +61,17 @@ public sealed class InputState
 
     public bool IsAnythingHeld => _held.Count > 0 || _buttonsHeld.Count > 0 || _touches.Count > 0;
 
+    /// <summary>The player's own keys. Whoever asks for a key names the usual one; what is typed stays what it is.</summary>
+    public KeyChoice Keys { get; } = new();
+
     public void Post(InputEvent input) => _posted.Add(input);
 
-    public bool IsHeld(Key key) => _held.Contains(key);
+    public bool IsHeld(Key key) => _held.Contains(Keys[key]);
 
-    public bool IsPressed(Key key) => _pressed.Contains(key);
+    public bool IsPressed(Key key) => _pressed.Contains(Keys[key]);
+
+    /// <summary>The very key, for what it writes and not for what it does.</summary>
+    public bool IsTyped(Key key) => _pressed.Contains(key);
 
     public bool IsHeld(MouseButton button) => _buttonsHeld.Contains(button);
 
@@ -86,13 +92,13 @@ public sealed class InputState
     }
 
     /// <summary>Whether it is down, also while somebody else acts on it, such as a field or an input method.</summary>
-    public bool IsDown(Key key) => _down.Contains(key) || Kept.Contains(key);
+    public bool IsDown(Key key) => _down.Contains(Keys[key]) || Kept.Contains(Keys[key]);
 
     /// <summary>A key that is still down belongs to everybody again.</summary>
     public void GiveBack(Key key)
     {
-        if (_down.Contains(key))
-            _held.Add(key);
+        if (_down.Contains(Keys[key]))
+            _held.Add(Keys[key]);
     }
 
     /// <summary>Somebody acted on this key press; nobody else sees it.</summary>

@@ -13,8 +13,16 @@ public static class KeyNames
             Key.Comma => ",",
             Key.Period => ".",
             Key.Slash => "/",
+            Key.Semicolon => ";",
+            Key.Apostrophe => "'",
+            Key.LeftBracket => "[",
+            Key.RightBracket => "]",
+            Key.LeftShift => "Shift",
             _ => key.ToString(),
         });
 
     public static string Of(Key key) => Host.Current.Display.LetterOn(key) ?? Usual[(int)key];
+
+    /// <summary>The one that the player presses for it.</summary>
+    public static string For(Key usual) => Of(Host.Current.Input.Keys[usual]);
 }

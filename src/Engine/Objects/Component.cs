@@ -53,10 +53,8 @@ public abstract class Component : EngineObject
     /// <summary>Runs once at the end of its life, only when <see cref="OnCreate"/> had run.</summary>
     protected internal virtual void OnDestroy() { }
 
-    /// <summary>The window was minimised (true) or came back (false).</summary>
+    /// <summary>The player went to another window or minimised this one (true), or is back (false).</summary>
     protected internal virtual void OnApplicationPause(bool paused) { }
-
-    protected internal virtual void OnApplicationFocus(bool focused) { }
 
     protected internal virtual void OnApplicationQuit() { }
 

@@ -4,6 +4,7 @@ namespace Hubbub.Game.Core;
 public static class ServerAddresses
 {
     private static readonly HostLocal<string?> WorldServer = new(),
+        FormerWorldServer = new(),
         ReviewWorldServer = new(),
         ReviewWebServer = new(),
         ContentServer = new(),
@@ -15,6 +16,13 @@ public static class ServerAddresses
     {
         get => WorldServer.Value;
         set => WorldServer.Value = value;
+    }
+
+    /// <summary>Where that server was before it moved, if the player says so.</summary>
+    public static string? FormerWorld
+    {
+        get => FormerWorldServer.Value;
+        set => FormerWorldServer.Value = value;
     }
 
     /// <summary>Has the newest content.</summary>

@@ -83,7 +83,7 @@ public sealed partial class Popup_Inventory_SellItem : UIPopup_Base
         GameManager.Get().PlayClick_Default();
         if (IsMax(alert: true))
             return;
-        if (grade >= Grade_UNIQUE && SubCategoryItems.Any(item => !item.locked && item.GetData()!.grade == grade))
+        if (grade >= Grade_UNIQUE && SubCategoryItems.Any(item => !IsChosen(item) && IsUntouched(item, grade)))
             Prompts.Confirm(LocalizerUtility.L("Popup_Inventory_SellItem_UniqueAlert", LocalizerUtility.L($"Grade_{grade}")), () =>
                 ChooseAll(grade)
             );

@@ -106,6 +106,7 @@ public sealed class Lobby_BottomMenu : Component
 
     public void SpawnInventory()
     {
+        var hasNew = objbadge_Inventory.ActiveSelf;
         Remember(Constants.Key.NEW_INVENTORY_ITEM, 0);
         if (inventory != null || Scene_NewLobby.instance is not { } scene)
             return;
@@ -113,6 +114,8 @@ public sealed class Lobby_BottomMenu : Component
         var bag = GameManager.Get().SpawnPopup_Normal<Popup_Inventory_New>();
         var (costumes, pursuers, accessories, items) = GetInventoryDatas();
         bag.Initialize(scene.Map_Manager.TrUnitSpawnRoot, costumes, pursuers, accessories, items);
+        if (hasNew)
+            bag.ShowNewest();
         bag.AddCallback_Hide(_ =>
         {
             Remember(Constants.Key.NEW_INVENTORY_ITEM, 0); // what was bought meanwhile lay there in sight

@@ -74,7 +74,7 @@ public sealed class Popup_DirectingLabel : UIPopup_Base
             var before = step.startValue_same_prevEnd ? steps[Math.Max(0, i - 1)] : null; // the first one rests where it ends
             if (Utility.ParseEnum<PlayType>(step.play_type) != PlayType.None && last is { } previous)
                 yield return previous;
-            var value = (before ?? step).start_value; // unlike a place or a size, opacity begins where the step before began
+            var value = before?.end_value ?? step.start_value;
             var start = before != null ? GetEndVector(before) : GetStartVector(step);
             switch (Utility.ParseEnum<DirectingType>(step.directing_type))
             {

@@ -77,7 +77,8 @@ public sealed partial class Scene_Game
     {
         GameManager.Get().Play_Open();
         var question = LocalizerUtility.L(room.mode == RoomMode.CLAN_HOME ? "Popup_Clan_House_Out" : "Popup_Pause_LeaveRoom_Alert");
-        if (PriceOfLeaving is { } price)
+        var price = PriceOfLeaving;
+        if (price != null)
             question += $"\n{price}";
         GameManager
             .Get()
@@ -85,7 +86,8 @@ public sealed partial class Scene_Game
             {
                 if (answer == 1)
                     Leave();
-            });
+            })
+            .holds = () => PriceOfLeaving == price;
     }
 
     /// <summary>

@@ -5,6 +5,9 @@ public abstract partial class Client
 {
     private const double SecondsToReply = 15;
 
+    /// <summary>Who asks for the same later than that wants another one.</summary>
+    private const double SecondsToTryAgain = 60;
+
     private readonly Dictionary<ulong, PacketCallbackInfo> _callbacks = [];
 
     /// <summary>What may have been done, but was not answered in time. The answer can still come while the connection lasts.</summary>
@@ -109,8 +112,11 @@ public abstract partial class Client
         var wasOverdue = _overdue.Remove(id, out var first);
         if (_callbacks.Remove(id, out var request))
             End(request, reply);
-        else if (wasOverdue && first.Request is IMakingRequest)
+        else if (wasOverdue)
+        {
             _overdue[id] = first with { Reply = reply };
+            _dispatcher.Post(() => _overdue.Remove(id), SecondsToTryAgain);
+        }
     }
 
     /// <summary>Ends the requests of a type that has no reply of its own: what the server then tells everybody is the answer.</summary>

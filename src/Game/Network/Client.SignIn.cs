@@ -14,20 +14,24 @@ public abstract partial class Client
     public bool signedIn => connected && _wasSignedIn;
 
     /// <summary>Sends a login, whose result comes as a push.</summary>
-    /// <param name="onSilence">Runs when the first login on this connection gets neither a result nor a close in time.</param>
+    /// <param name="onSilence">Runs when it gets neither a result nor a close in time.</param>
     public void SendLogin(Message login, bool withLoading, Action onSilence)
     {
         SendPacket(login, withLoading: withLoading);
-        if (connected && !signedIn)
+        if (connected)
             _signInLimit.Start(onSilence);
     }
 
-    public void HandleSignedIn()
+    /// <returns>Whether it was the first sign-in on this connection.</returns>
+    public bool HandleSignedIn()
     {
         _signInLimit.Stop();
+        Drop(TakeRequests(Packet.Type.LoginEdge)); // its time-out would hide a loading indicator that is somebody else's by then
+        if (_wasSignedIn)
+            return false;
         _wasSignedIn = true;
         _signedInAt = _time.GetTimestamp();
-        Drop(TakeRequests(Packet.Type.LoginEdge)); // its time-out would hide a loading indicator that is somebody else's by then
+        return true;
     }
 
     /// <summary>

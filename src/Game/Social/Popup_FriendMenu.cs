@@ -83,13 +83,7 @@ public sealed class Popup_FriendMenu : UIPopup
 
     public void OnInviteFriend() => CloseAnd(() => FriendManager.Get().InviteFriend(target, null, loading));
 
-    /// <summary>Unlike the friend list's button this never asks for a room's password: the edge server's reply is only judged.</summary>
-    public void OnFollowFriend() =>
-        CloseAnd(() =>
-            FriendManager.GoToServerOf(target, () =>
-                EdgeClient.Get().Ask<FollowFriend.Result>(new FollowFriend { playerID = target.id }, withLoading: true)
-            )
-        );
+    public void OnFollowFriend() => CloseAnd(() => FriendManager.Get().FollowFriend(target));
 
     public void OnBlockChat() => CloseAnd(() => JoinedRoom.Current?.AddBlockChat(target.id, true));
 

@@ -153,7 +153,7 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
     /// The tabs of the room and the clan come and go with them. A chat that the player can't use any more makes way for the world's, and
     /// one that was opened anew takes the place of the old one.
     /// </summary>
-    /// <param name="haveFriendsChanged">Only then a friend may be lost. Until then others, such as clan members, may be written to.</param>
+    /// <param name="haveFriendsChanged">Only then somebody may be lost: neither a friend any more nor a member of the clan.</param>
     private void FollowChats(bool haveFriendsChanged = false)
     {
         ShowTabs();
@@ -170,11 +170,13 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
                 break;
             case ToggleType.Game when chats.fakeRoomChat == null:
             case ToggleType.Clan when _selected?.data.clanID != ClanID:
-            case ToggleType.Friend when haveFriendsChanged && _selected != null && !FriendManager.Get().IsFriend(_selected.GetTargetID()):
+            case ToggleType.Friend when haveFriendsChanged && _selected != null && !IsKnown(_selected.GetTargetID()):
                 SetToggleIsOnOnevalue(ToggleType.World);
                 inputChat.Leave(); // the rest of a line for a friend must not reach everybody
                 GameManager.Get().ShowToast(LocalizerUtility.L("Popup_GlobalChats_Lost"));
                 break;
         }
+
+        static bool IsKnown(long id) => FriendManager.Get().IsFriend(id) || FriendManager.Get().IsClanMember(id);
     }
 }

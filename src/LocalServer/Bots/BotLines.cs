@@ -63,12 +63,15 @@ internal static class BotLines
     /// <summary>
     /// What bots write for everybody is kept in English, and each reader gets it in the own language. Any other text stays.
     /// </summary>
-    public static string Translate(string kept, Player reader) => Written.GetValueOrDefault(kept)?.In(reader.Language) ?? kept;
+    public static string Translate(string kept, Player reader) => Find(kept)?.In(reader.Language) ?? kept;
 
     /// <summary>The same for a text that anybody may have written.</summary>
     public static string Translate(string kept, long writer, Player reader) => BotRoster.IsBot(writer) ? Translate(kept, reader) : kept;
 
-    public static Wording Greet(Player player, List<Chat.Line> said) => PickAnother(Greetings, said).With(player.Name);
+    /// <summary>The text that reads so in English.</summary>
+    public static Text? Find(string english) => Written.GetValueOrDefault(english);
+
+    public static Text Greet(Player player, List<Chat.Line> said) => PickAnother(Greetings, said).With(player.Name);
 
     public static Text Answer(string line, List<Chat.Line> said) =>
         PickAnother(line.TrimEnd().EndsWith('?') || line.Contains('？') ? Answers : Replies, said);
@@ -109,7 +112,7 @@ internal static class BotLines
     /// <summary>Two players who write at the same time would else get the same answer, one below the other.</summary>
     private static Text PickAnother(Text[] choices, List<Chat.Line> said)
     {
-        var last = said.FindLast(line => Array.Exists(choices, choice => choice.IsIn(line.Words)))?.Words;
-        return ServerRandom.Pick(Array.FindAll(choices, choice => !choice.IsIn(last)));
+        var last = said.FindLast(line => Array.Exists(choices, choice => choice.IsSameAs(line.Words)))?.Words;
+        return ServerRandom.Pick(Array.FindAll(choices, choice => !choice.IsSameAs(last)));
     }
 }

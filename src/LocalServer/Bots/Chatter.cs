@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Bots;
 
-/// <summary>Lets a bot say something now and then: a groan, a cry for help, small talk, or gossip while nothing is going on.</summary>
+/// <summary>Lets a bot say something now and then: a groan, a cry for help, or small talk.</summary>
 internal sealed class Chatter(Fighter fighter, Match match)
 {
     private const float DistanceOfDanger = 9;
@@ -30,14 +30,15 @@ internal sealed class Chatter(Fighter fighter, Match match)
         if (!fighter.IsPerson || match.IsPlaying && (match.Rules.Settings.IsQuiet || fighter.Foe != null))
             return;
         match.Talk.BotSpeaksUntil = match.Now + SecondsPerBalloon;
-        if (match.IsIdle && ServerRandom.Current.Next(3) > 0)
+        var isCalm = !fighter.IsZombie && !IsInDanger;
+        if ((match.IsIdle || isCalm) && ServerRandom.Current.Next(3) > 0)
             match.Talk.Remark(fighter, Gossip);
         else
             match.Talk.Remark(
                 fighter,
                 fighter.IsZombie ? Groans
-                    : IsInDanger ? Cries
-                    : SmallTalk
+                    : isCalm ? SmallTalk
+                    : Cries
             );
     }
 

@@ -85,9 +85,11 @@ internal sealed class Spacing(Fighter fighter, Match match)
 
     private Vector3 GiveWay(Vector3 stride)
     {
-        if (match.IsPlaying)
+        if (match.IsPlaying || !match.Rules.Settings.IsGame)
             foreach (var player in match.PlayersIn((int)fighter.Unit.teamTag))
             {
+                if (match.Targets.HasSettled(player))
+                    continue; // or who wants to pass behind would wait there for as long
                 var away = fighter.Place - player.Place;
                 var isAhead = Vector3.Dot(away, player.View) > 0;
                 var run = player.Velocity with { Y = 0 };

@@ -19,22 +19,6 @@ internal static class Delivery
     public static List<TItem> Open(Session session, Item box, int count) =>
         Hand(session, box.Content.Select(inside => inside with { Count = inside.Count * count }));
 
-    /// <summary>Older saves have parcels in the bag, where no screen lists them. Their owner gets what is in them.</summary>
-    public static void OpenOldParcels(Player player, double now)
-    {
-        foreach (var parcels in player.Bag.ToArray())
-        {
-            var count = parcels.count;
-            if (count < 1 || Item.Find(parcels.dataID) is not { Kind: ItemKind.SET, IsUsable: true } box || !player.Use(box.ID, count))
-                continue;
-            foreach (var inside in box.Content)
-                if (inside.Days > 0)
-                    player.Lend(inside.ID, (uint)(inside.Days * count) * Calendar.SecondsOfDay, now);
-                else
-                    player.Grant(inside.ID, inside.Count * count);
-        }
-    }
-
     public static IEnumerable<TItem> Hand(Session session, Portion portion) =>
         Item.Find(portion.ID) switch
         {

@@ -11,10 +11,6 @@ internal static class Achievements
         Rewarded = 101,
         MostReportedAtOnce = 5;
 
-    /// <summary>The lasting missions had the first numbers once, in the same order.</summary>
-    private const int FormerLasting = 8,
-        FirstLasting = 302;
-
     private static readonly Refusal NotYet = new(StatusCode.FAILED, "Server_Achievements_NotYet");
 
     public static void AddTo(Router router)
@@ -28,9 +24,6 @@ internal static class Achievements
     /// </summary>
     public static void Renew(Player player, DateTime now)
     {
-        foreach (var record in player.Record.achievements)
-            if (record.id <= FormerLasting)
-                record.id += FirstLasting - 1;
         player.Record.achievements.RemoveAll(static record => !Achievement.All.ContainsKey(record.id)); // they would light the missions' badge
         var isNewDay = false;
         foreach (var achievement in Achievement.All.Values)

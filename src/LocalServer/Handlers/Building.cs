@@ -10,7 +10,7 @@ internal static class Building
         Playing.On<PutMapTile>(router, static (match, me, put) =>
         {
             var tile = put.tile ?? new TGameMapTile();
-            var isPut = match.OpenPlot?.Put(put.posX, put.posY, put.posZ, tile) == true;
+            var isPut = tile.noticeText.Length <= Limits.MapNotice && match.OpenPlot?.Put(put.posX, put.posY, put.posZ, tile) == true;
             me.Owner!.Edge!.Reply(isPut ? new PutMapTile.Result { tile = tile } : new PutMapTile.Result { status = StatusCode.FAILED });
             if (isPut)
                 match.Tell(

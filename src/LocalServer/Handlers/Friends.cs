@@ -154,7 +154,9 @@ internal static class Friends
         if (!HandInvitationOver(server, guest) && server.Hall.IsInMatch(guest))
         {
             if (guest.World is { Game: not null } world) // rooms tell it themselves
-                world.Send(new ShowBriefing { text = Room.Invites.In(guest.Language, [Text.WithoutMarks(me.Name)]), duration = SecondsToRead });
+                world.Send(
+                    new ShowBriefing { text = Room.Invites.With(Text.WithoutMarks(me.Name)).In(guest.Language), duration = SecondsToRead }
+                );
             session.Send(new Alert { text = string.Format(IsPlaying.In(me.Language), guest.Name) });
         }
         server.SocialBots.HearInvitation(guest, room);
@@ -169,6 +171,7 @@ internal static class Friends
         guest.RoomInvitation = null;
         if (server.Hall.FindFor(invitation) == null)
             return false;
+        guest.Inviters.Add(invitation.senderID);
         world.Send(invitation);
         return true;
     }
@@ -176,7 +179,11 @@ internal static class Friends
     /// <summary>In a match a window would hold the player's keys.</summary>
     private static void TellInviter(Session session, GotInviteReply reply)
     {
-        if (reply.answer || session.Server.Players.Find(reply.targetID) is not { World: { } world } host)
+        if (
+            !session.Player.Inviters.Remove(reply.targetID)
+            || reply.answer
+            || session.Server.Players.Find(reply.targetID) is not { World: { } world } host
+        )
             return;
         if (session.Server.Hall.FindOf(host) is { Record: { mode: not RoomMode.TOWN, state: RoomState.PLAYING } } room)
             room.TellNews(host, CannotCome, session.Player.Name);

@@ -27,9 +27,11 @@ internal static class Joining
         router.On<JoinRoom>(Place.Edge, Join);
         router.On<JoinLastRoom>(Place.Edge, Return);
         router.On<EditRoom>(Place.Edge, Edit);
+        Playing.On<RoomPlayerReady>(router, GoOn);
         router.On<LeaveRoom>(Place.Edge, (session, _) =>
         {
             session.Server.Hall.Leave(session.Player);
+            session.Room = null;
             session.Reply(new LeaveRoomResult());
         });
     }
@@ -110,6 +112,26 @@ internal static class Joining
         return next == mode + 1 ? next : mode;
     }
 
+    /// <summary>
+    /// Has read the result. After an episode that was won, the next one comes in a room of its own, for all who were in it together.
+    /// </summary>
+    private static void GoOn(Match match, Fighter me, RoomPlayerReady ready)
+    {
+        var (player, session) = (me.Owner!, me.Owner!.Edge!);
+        if (!RoomMode.isStoryMode(player.NextStage) || Mode.Find(player.NextStage) is not { } next)
+        {
+            match.HandleReady(player);
+            return;
+        }
+        var (hall, room) = (session.Server.Hall, session.Room!);
+        if (room.Sequel is not { HasPlace: true } sequel || !hall.Rooms.Contains(sequel))
+        {
+            room.Sequel = sequel = hall.Open(next, player.Name, room.Record.secret);
+            sequel.Host = player.Name;
+        }
+        Enter(session, sequel);
+    }
+
     private static void JoinAny(Session session, long mode, long mapID)
     {
         var (hall, player) = (session.Server.Hall, session.Player);
@@ -175,13 +197,15 @@ internal static class Joining
     {
         if (room.Has(session.Player))
             room.HandleReturned(session.Server.Now);
+        else
+            session.Player.NextStage = 0; // it was for who plays on from a result
         session.Server.Hall.Enter(room, session.Player);
         session.Room = room;
         room.Match ??= new Match(room, session.Server.Now, most =>
             session.Server.Hall.Fill(room, Math.Min(most, session.Server.Options.MatchSize))
         );
         var me = room.Record.players.Find(player => player.id == session.Player.ID);
-        room.SendRecord(session.Player, () => session.Confirm(new JoinRoom.Result { room = room.Record, me = me }));
+        session.Confirm(new JoinRoom.Result { room = room.RecordFor(session.Player), me = me });
         room.Match.Welcome(session.Player);
     }
 

@@ -7,7 +7,8 @@ internal static class News
 {
     private const long AllLetters = -1;
 
-    private static readonly Refusal Gone = new(StatusCode.NOT_FOUND_USER, "Server_News_Gone");
+    private static readonly Refusal Gone = new(StatusCode.NOT_FOUND_USER, "Server_News_Gone"),
+        Empty = new(StatusCode.NOT_FOUND_USER, "Server_News_Empty");
 
     private static readonly Notice[] Board =
     [
@@ -55,15 +56,19 @@ internal static class News
         session.Reply(result);
     }
 
+    /// <summary>All presents together leave the letters that are only to be read.</summary>
     private static void Take(Session session, ReadMail request)
     {
         var (player, server, result) = (session.Player, session.Server, new ReadMail.Result());
         var letters = server
             .Post.Open(player, server.Now)
-            .Letters.Where(letter => request.mailID == AllLetters || letter.ID == request.mailID)
+            .Letters.Where(letter => request.mailID == AllLetters ? letter.Item != 0 : letter.ID == request.mailID)
             .ToArray();
         if (letters.Length == 0)
-            (result.status, result.message) = (Gone.Status, Gone.Reason.In(player.Language));
+        {
+            var refusal = request.mailID == AllLetters ? Empty : Gone;
+            (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
+        }
         foreach (var letter in letters)
         {
             server.Post.Remove(player, letter);

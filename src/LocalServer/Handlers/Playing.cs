@@ -28,10 +28,8 @@ internal static class Playing
         });
         On<Say>(router, static (match, me, say) =>
         {
-            if (say.text.Length > LongestSay)
-                return;
-            match.Talk.Say(me, say.text);
-            (match.Rules as IActionRules)?.HandleSaid(me);
+            if (say.text.Length <= LongestSay)
+                match.Talk.Say(me, say.text);
         });
         On<StartGame>(router, static (match, me, _) =>
         {
@@ -41,11 +39,10 @@ internal static class Playing
                 match.Start(me.Owner!);
         });
         On<ChangeTeam>(router, static (match, me, _) => match.Teams.Change(me));
-        On<TownChangeTeam>(router, static (match, me, _) => (match.Rules as ITeamRules)?.ChangeTeam(me));
+        On<TownChangeTeam>(router, static (match, me, _) => (match.Rules as FreePlay)?.ChangeTeam(me));
         On<UseCashItem>(router, static (match, me, request) => match.ChangeWeapon(me, request.itemID));
-        On<RoomPlayerReady>(router, static (match, me, _) => match.HandleReady(me.Owner!));
         On<ZombieTransforms>(router, static (match, me, _) =>
-            me.Owner!.Edge!.Reply((match.Rules as KitchenWars)?.Transform(me) ?? new ZombieTransforms.Result())
+            me.Owner!.Edge!.Reply((match.Rules as KitchenWars)?.Power.Use(me) ?? new ZombieTransforms.Result())
         );
         On<SelectSkill>(router, static (match, me, choice) => match.SkillOffers.Choose(me, choice));
         On<SetAddBuff>(router, static (match, me, choice) => (match.Rules as KitchenWars)?.PveBonuses.Take(me, choice.buffID));

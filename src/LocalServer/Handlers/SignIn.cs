@@ -84,8 +84,6 @@ internal static class SignIn
         SoulExchange.TellBalance(player);
         if (server.Post.Open(player, server.Now).Letters.Count > 0)
             session.Send(new GotNewMails());
-        if (answer.didSignup)
-            session.Send(FriendNews.ListHasChanged); // the client has no list yet, or an old one
         if (known == null && login.snsID != "" && server.Players.HasLostAccounts)
             server.SaveAlerts.TellAccountLost(player);
     }

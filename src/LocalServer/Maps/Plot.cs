@@ -39,10 +39,10 @@ internal sealed class Plot(TGameMap map, IEnumerable<TFIeldObject> objects)
         return true;
     }
 
-    /// <summary>Adds or replaces an object; a new one gets an id.</summary>
+    /// <summary>Replaces an object, or adds one, which gets an id.</summary>
     public void Put(TFIeldObject placed)
     {
-        if (placed.id == 0)
+        if (!_objects.ContainsKey(placed.id))
             placed.id = _objects.Keys.DefaultIfEmpty().Max() + 1;
         _objects[placed.id] = placed;
         Change();

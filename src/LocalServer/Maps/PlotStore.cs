@@ -1,4 +1,5 @@
 using System.Globalization;
+using Hubbub.LocalServer.Rooms;
 using network;
 
 namespace Hubbub.LocalServer.Maps;
@@ -58,6 +59,14 @@ internal sealed class PlotStore(Saves saves)
             plot.ChangedLayers.Clear();
             plot.IsChanged = false;
         }
+    }
+
+    /// <summary>Lets go what is saved and lies in no room. Who opens it next reads it again.</summary>
+    public void CloseOthers(IReadOnlyCollection<Room> rooms)
+    {
+        foreach (var (id, plot) in _plots)
+            if (!rooms.Any(room => room.Plot == plot))
+                _plots.Remove(id);
     }
 
     private Plot? Load(long id)

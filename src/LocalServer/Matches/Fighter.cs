@@ -91,6 +91,8 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 
     public bool IsSeenBy(Fighter other) => IsFriendOf(other) || SeenFrom == Far || Vector3.Distance(other.Place, Place) < SeenFrom;
 
+    public int HealthPercent => (int)MathF.Ceiling(unit.hp * 100f / unit.maxHP);
+
     /// <summary>In blocks.</summary>
     public float Width { get; private set; } = UnitSize.WidthOf(unit.dataID);
 

@@ -9,6 +9,14 @@ internal sealed class FreePlaces(Match match)
     private const float DistanceBeforeCamera = 5,
         DistanceBetweenFighters = 1.4f;
 
+    // Where a monster comes: players see it, and have time to turn to it
+    private const float DistanceOfMonsters = 9,
+        DetourToBeSeen = 3,
+        WeightOfNearness = 6; // rather out of view than on top of a player who stands at a wall
+
+    /// <summary>With more, all monsters would come from the one best place.</summary>
+    private const int PlacesToChooseFrom = 8;
+
     /// <summary>Where nobody stands, so that none lands on another's head. Players also want nobody right behind them.</summary>
     /// <param name="among">Only some of the places to begin at.</param>
     public Vector3 PickStart(bool isForPlayer = false, IReadOnlyList<Vector3>? among = null)
@@ -26,6 +34,19 @@ internal sealed class FreePlaces(Match match)
 
     /// <summary>Before a new place is looked for: nobody is in their own way.</summary>
     public static void TakeAway(Fighter fighter) => fighter.PutAt(new Vector3(float.MaxValue), default);
+
+    /// <summary>Near the people of the match and before their eyes, but not on top of them.</summary>
+    public Vector3 PickForMonster()
+    {
+        return Enumerable.Range(0, PlacesToChooseFrom).Select(_ => ServerRandom.Pick(match.Plan.Free)).MinBy(MisfitOf);
+
+        float MisfitOf(Vector3 place)
+        {
+            var nearest = match.People.MinBy(person => Vector3.Distance(person.Place, place))!;
+            var gap = Vector3.Distance(nearest.Place, place) - DistanceOfMonsters;
+            return (gap < 0 ? -WeightOfNearness * gap : gap) - DetourToBeSeen * Vector3.Dot(match.ViewOf(nearest), nearest.WayTo(place));
+        }
+    }
 
     public void PutAtStart(Fighter fighter)
     {

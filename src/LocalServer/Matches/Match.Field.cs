@@ -48,7 +48,7 @@ internal sealed partial class Match
 
     private Ground _ground;
     private readonly List<Fighter> _fighters = [];
-    private readonly Dictionary<long, IBot> _bots = [];
+    private readonly Dictionary<long, Bot> _bots = [];
     private readonly List<TUnit> _props = [];
 
     /// <summary>Of those who are called something else in each language.</summary>
@@ -86,13 +86,14 @@ internal sealed partial class Match
     /// <summary>Those of a team who still stand, without the bots.</summary>
     public IEnumerable<Fighter> PlayersIn(int team) => Living(team).Where(static fighter => fighter.Owner != null);
 
+    /// <summary>The direction in which a player sees what comes.</summary>
+    public Vector3 ViewOf(Fighter player) => Rules.Settings.View ?? player.View;
+
     /// <summary>Lets a player in, or in again.</summary>
     public void Welcome(Player player)
     {
         var isNew = Find(player) == null;
         var me = Find(player) ?? Add(Record.players.Find(each => each.id == player.ID)!, player);
-        if (!isNew)
-            Former?.HandleReturned(me);
         if (Rules.Settings.IsPublic && Record.secret == "")
             _fill(Rules.Crowd);
         me.IsCarried = true;
@@ -142,7 +143,7 @@ internal sealed partial class Match
     private void Remind(Fighter me, Player player)
     {
         SkillOffers.Remind(me);
-        if (Record.state is RoomState.FINAL_READY or RoomState.PLAYING)
+        if (!IsIdle)
             Rules.Remind(me);
         if (IsPlaying && me.Unit.dead && Rules.Settings.SellsRevivals)
             OfferRevival(me);
@@ -175,9 +176,7 @@ internal sealed partial class Match
         );
         owner?.Edge?.Server.Log($"{owner.Name} plays {Rules.GetType().Name}.");
         Rules.MakeHuman(fighter);
-        if (Former != null)
-            Former.HandleJoined(fighter);
-        else if (IsOn || !Rules.Settings.IsGame)
+        if (IsOn || !Rules.Settings.IsGame)
         {
             Teams.Join(fighter);
             Rules.HandleJoined(fighter);
@@ -193,7 +192,7 @@ internal sealed partial class Match
     /// <param name="way">In blocks.</param>
     public void Push(Fighter target, Vector3 way)
     {
-        (_bots.GetValueOrDefault(target.Unit.id) as Bot)?.Throw(way);
+        _bots.GetValueOrDefault(target.Unit.id)?.Throw(way);
         var speed = SpeedOfPush / MathF.Sqrt(way.Length());
         target.Edge?.Send(
             new UnitKnockbacked3D
@@ -338,11 +337,7 @@ internal sealed partial class Match
             fighter.LeaptAt = null; // not at the top, where nobody has fallen yet
         fighter.Velocity = velocity;
         if ((move.state & StrikingState) != 0)
-        {
             fighter.NoteView(1);
-            if (IsPlaying && !fighter.Unit.dead)
-                (Rules as IActionRules)?.HandleSwing(fighter);
-        }
         else if (fighter.Velocity.LengthSquared() > 1)
             fighter.NoteView(ViewPartPerStep);
         move.unitID = fighter.Unit.id;
@@ -393,7 +388,7 @@ internal sealed partial class Match
         target.StruckBy = (attacker, Now);
         target.Recoil = attacker.WayTo(target.Place) * (RecoilOfBlow / target.Width);
         GiveTraitBuffs(attacker, target);
-        ShowHearts(target);
+        ShowHearts(target, damage);
         Rules.HandleHit(attacker, target);
         Update(target);
         if (target is { IsPerson: true, Unit.dead: true })
@@ -410,18 +405,23 @@ internal sealed partial class Match
         if (fighter.Unit.hp >= fighter.Unit.maxHP)
             return;
         fighter.Unit.hp = Math.Min(fighter.Unit.maxHP, fighter.Unit.hp + health);
-        ShowHearts(fighter);
+        HideHearts(fighter);
         Update(fighter);
     }
 
-    /// <summary>Above a zombie who was struck, humans see a heart for each third that is left.</summary>
-    private void ShowHearts(Fighter fighter)
+    /// <summary>Foes see above whoever was struck whether one more such blow is enough: one heart, or two while it takes more.</summary>
+    private void ShowHearts(Fighter target, int damage)
     {
-        if (fighter is not { IsPerson: true, Unit.teamTag: Rules.Zombies })
-            return;
-        var hearts = (int)MathF.Ceiling(3f * fighter.Unit.hp / fighter.Unit.maxHP);
-        Things.Buffs.Switch(fighter, BuffRows.OneHeart, hearts == 1);
-        Things.Buffs.Switch(fighter, BuffRows.TwoHearts, hearts == 2);
+        HideHearts(target);
+        if (target is { IsPerson: true, Unit.hp: > 0 } && damage > 0)
+            Things.Buffs.Give(target, target.Unit.hp <= damage ? BuffRows.OneHeart : BuffRows.TwoHearts);
+    }
+
+    /// <summary>It is no longer true.</summary>
+    public void HideHearts(Fighter target)
+    {
+        Things.Buffs.End(target, BuffRows.OneHeart);
+        Things.Buffs.End(target, BuffRows.TwoHearts);
     }
 
     private void Take(Fighter target, int damage)
@@ -454,14 +454,14 @@ internal sealed partial class Match
         fighter.Unit.dead = true;
         fighter.RisesAt = Now + seconds;
         _fellAt = Now;
+        Things.Buffs.End(fighter, BuffRows.Stars);
         Things.Buffs.End(fighter, BuffRows.Scent);
         Things.Buffs.End(fighter, BuffRows.Stench);
-        Things.Buffs.End(fighter, BuffRows.OneHeart);
-        Things.Buffs.End(fighter, BuffRows.TwoHearts);
+        HideHearts(fighter);
         if (fighter.IsPerson && double.IsFinite(seconds))
             Things.Buffs.Give(fighter, BuffRows.KnockedOut);
         if (double.IsFinite(seconds) && !Rules.Settings.SellsRevivals) // beside the offers it stands in the goal
-            Talk.Announce(Dazed, fighter);
+            Talk.ShowCaption(Dazed, to: fighter);
     }
 
     /// <summary>Takes another of the player's own weapons, as long as nobody fights.</summary>
@@ -474,16 +474,12 @@ internal sealed partial class Match
         Update(fighter);
     }
 
-    public IBot BotOf(Fighter fighter) => _bots[fighter.Unit.id];
-
-    private IBot MakeBot(Fighter fighter) => Former != null ? new MatchBot(fighter, this) : new Bot(fighter, this);
+    public Bot BotOf(Fighter fighter) => _bots[fighter.Unit.id];
 
     /// <summary>Somebody has touched something, or come into a zone.</summary>
     public void Touch(Fighter fighter, ObjectTouched touched)
     {
-        if (touched.cancel)
-            (Rules as IWorkRules)?.HandleBrokenOff(fighter, touched.name);
-        else if (!touched.exit)
+        if (touched is { cancel: false, exit: false })
             (Rules as IWorkRules)?.HandleTouched(fighter, touched);
         Things.Touch(fighter, touched);
     }
@@ -531,7 +527,7 @@ internal sealed partial class Match
         fighter.PutAt(place, Rules.FacingAt(place));
         _fighters.Add(fighter);
         if (owner == null)
-            _bots.Add(unit.id, MakeBot(fighter));
+            _bots.Add(unit.id, new Bot(fighter, this));
         return fighter;
     }
 

@@ -53,10 +53,8 @@ internal sealed partial class Match
             var extra = ExperienceForFeat * feats.CountOf(fighter);
             fighter.Game.gotEXP += extra;
             fighter.Game.gotGameMoney += extra;
-            if (fighter.Owner != null && Rules.Settings.IsGame)
-                AddBonuses(fighter, fighter.Owner);
         }
-        RankSides();
+        PayByRank();
         foreach (var fighter in People)
         {
             if (fighter is { HasWon: true, Unit.dead: true } && double.IsFinite(fighter.RisesAt))
@@ -85,21 +83,14 @@ internal sealed partial class Match
 
     /// <summary>Says in large letters that a player has done it, while the match goes on for the others.</summary>
     /// <param name="next">What there is to do meanwhile.</param>
-    public void Celebrate(Fighter fighter, Text deed, Text next) => Proclaim(fighter, deed, next, VictoryColour, VictorySound);
-
-    private static void Proclaim(Fighter fighter, Text headline, Text line, uint colour, string sound, params object[] values)
+    public static void Celebrate(Fighter fighter, Text deed, Text next)
     {
         if (fighter is not { Edge: { } edge, Owner: { } player })
             return;
         edge.Send(
-            WriteLarge(
-                headline.In(player.Language),
-                line.In(player.Language, values),
-                colour,
-                MatchTalk.ComeAndGo(0.2f, SecondsOfPraise, 0.3f)
-            )
+            WriteLarge(deed.In(player.Language), next.In(player.Language), VictoryColour, MatchTalk.ComeAndGo(0.2f, SecondsOfPraise, 0.3f))
         );
-        edge.Send(new PlaySound { soundID = sound });
+        edge.Send(new PlaySound { soundID = VictorySound });
     }
 
     /// <param name="line">In small letters below.</param>
@@ -168,59 +159,33 @@ internal sealed partial class Match
     }
 
     /// <summary>
-    /// Clients list each side by experience. Its order can be read off the table: winners first, then the first column decides, then the last.
-    /// Between the sides only a human who comes first is above every zombie: a great loser may well earn more than a lazy winner. The best of
-    /// a losing side that has a crown comes before winners who have done less, but for the first of them: so it stands on the podium.
+    /// Clients list everybody by experience. So it follows the ranking: first who has won, then the others, each by what their deeds are worth;
+    /// between equals the last column of the table decides. Everybody earns more than whoever comes next, whatever cards add to that.
     /// </summary>
-    private void RankSides()
+    private void PayByRank()
     {
-        const int AboveZombies = 2,
-            AboveAll = 3;
-        foreach (var equals in People.GroupBy(StandingOf).OrderBy(static equals => equals.Key).ToArray())
-        foreach (var side in equals.GroupBy(static person => person.Game.team))
+        var least = 0;
+        foreach (var equals in People.GroupBy(RankOf).OrderBy(static equals => equals.Key))
         {
-            var worse = People.Where(other =>
-                StandingOf(other) < equals.Key && (equals.Key >= AboveZombies || other.Game.team == side.Key)
-            );
-            var (least, below) = (worse.Select(static other => other.Game.gotEXP + 1).DefaultIfEmpty().Max(), default((int, int)?));
-            foreach (var fighter in side.OrderBy(RankOf).ThenBy(static fighter => fighter.Game.gotEXP))
+            foreach (var fighter in equals)
             {
-                var rank = RankOf(fighter);
-                Raise(fighter, below == null || rank == below ? least : least + 1);
-                (least, below) = (fighter.Game.gotEXP, rank);
+                if (fighter.Owner != null && Rules.Settings.IsGame)
+                    AddBonuses(fighter, fighter.Owner);
+                var raise = Math.Max(0, least - fighter.Game.gotEXP);
+                fighter.Game.gotEXP += raise;
+                fighter.Game.gotGameMoney += raise;
             }
+            least = equals.Max(static fighter => fighter.Game.gotEXP) + 1;
         }
 
-        if (Rules.Settings.CrownsEachSide && BestFirst(hasWon: false).FirstOrDefault() is { } loser)
+        (bool, int, int) RankOf(Fighter fighter)
         {
-            var worse = BestFirst(hasWon: true).Skip(1).Where(winner => RankOf(winner).First < RankOf(loser).First);
-            Raise(loser, worse.Select(static winner => winner.Game.gotEXP + 1).FirstOrDefault());
-        }
-
-        IEnumerable<Fighter> BestFirst(bool hasWon) =>
-            People.Where(person => person.HasWon == hasWon).OrderByDescending(static person => person.Game.gotEXP);
-
-        static void Raise(Fighter fighter, int least)
-        {
-            var raise = Math.Max(0, least - fighter.Game.gotEXP);
-            fighter.Game.gotEXP += raise;
-            fighter.Game.gotGameMoney += raise;
-        }
-
-        int StandingOf(Fighter fighter) =>
-            !fighter.HasWon ? 0
-            : !(Former?.ComesBeforeZombies(fighter) ?? fighter.Game.team == Rules.Humans) ? 1
-            : fighter.Game.team == Rules.Zombies ? AboveZombies
-            : AboveAll;
-
-        (int First, int Last) RankOf(Fighter fighter)
-        {
-            var (first, _, last) = Rules.ColumnsOf(fighter, fighter.Game.team);
-            return (first, last);
+            var (_, _, last) = Rules.ColumnsOf(fighter, fighter.Game.team);
+            return (fighter.HasWon, fighter.Game.gotEXP, last);
         }
     }
 
-    /// <summary>What a player's cards add. It comes before the ranking, and lifts nobody above a better one.</summary>
+    /// <summary>What a player's cards add.</summary>
     private void AddBonuses(Fighter fighter, Player player)
     {
         var game = fighter.Game;

@@ -27,6 +27,9 @@ internal sealed record MatchSettings
     /// <summary>False where nobody can strike or shoot, so that nobody reloads for nothing either.</summary>
     public bool HasWeapons { get; init; } = true;
 
+    /// <summary>Where all players look, if the camera always does so; see <see cref="Match.ViewOf"/>.</summary>
+    public Vector3? View { get; init; }
+
     /// <summary>Bots join the room even when no match is starting.</summary>
     public bool IsPublic { get; init; }
 

@@ -14,6 +14,9 @@ internal sealed class PveBonuses(Match match)
     /// <summary>What a pick of a stat brings, so that the next wave feels it. Other buffs come one at a time.</summary>
     private const int LevelsOfStats = 2;
 
+    private const int AttackOfTeeth = 25;
+    private const double ShortestPause = 0.1;
+
     /// <summary>Regeneration is a share of the health in so many seconds.</summary>
     private const float HealingSeconds = 10,
         SecondsOfHearts = 1.5f; // players see why they have more
@@ -45,18 +48,6 @@ internal sealed class PveBonuses(Match match)
     private readonly HashSet<Fighter> _hasAskedForOthers = [];
     private readonly Dictionary<Fighter, PveStats> _stats = [];
     private float _untilHealing;
-
-    public void Begin()
-    {
-        _offers.Clear();
-        _hasAskedForOthers.Clear();
-        _stats.Clear();
-        foreach (var fighter in match.People)
-        {
-            Strengthen(fighter);
-            match.Update(fighter);
-        }
-    }
 
     /// <summary>Gives a player the health and speed that the own stats bring.</summary>
     public void Strengthen(Fighter fighter)
@@ -103,24 +94,27 @@ internal sealed class PveBonuses(Match match)
     }
 
     /// <summary>What a blow does: the player's attack and that of the weapon, raised by buffs and perhaps critical.</summary>
-    public int Sharpen(Fighter fighter, float weaponAttack)
+    /// <param name="skill">0 for a weapon or bare hands.</param>
+    public int DamageOf(Fighter fighter, int skill)
     {
         var stats = StatsOf(fighter);
-        var attack = stats.Attack * (fighter.IsZombie ? ZombieAttackOf(fighter) : 1);
-        var damage = (attack + weaponAttack) * (1 + Level(fighter, BuffIDs.PVE_ATTACK_UP) * AttackShare / 100f);
+        var attack = fighter.IsZombie
+            ? stats.Attack * ZombieAttackOf(fighter) + AttackOfTeeth
+            : stats.Attack + Armoury.AttackOf(fighter.Weapon);
+        var damage = attack * (1 + Level(fighter, BuffIDs.PVE_ATTACK_UP) * AttackShare / 100f);
         var critical = Level(fighter, BuffIDs.PVE_CRITICAL_UP);
         if (Happens(BaseCriticalChance + stats[StatKind.CRIT_PROB_PERCENT] + critical * CriticalChance))
             damage *= (BaseCriticalDamage + stats[StatKind.ADD_CRIT_AMOUNT_PERCENT] + critical * CriticalDamage) / 100;
-        return (int)damage;
+        return (int)(skill == 0 ? damage : damage * (1 + stats[StatKind.ADD_SKILL_DAMAGE_PERCENT] / 100));
     }
 
-    public int Empower(Fighter fighter, int damage) =>
-        (int)MathF.Round(damage * (1 + StatsOf(fighter)[StatKind.ADD_SKILL_DAMAGE_PERCENT] / 100));
-
-    /// <summary>How many shots of one attack can land on the same foe.</summary>
-    public static int ShotsOf(Fighter fighter) =>
-        (1 + Level(fighter, BuffIDs.PVE_DOUBLESHOT) + 2 * Level(fighter, BuffIDs.PVE_OBLIQUESHOT))
-        * (1 + Level(fighter, BuffIDs.PVE_MULTISHOT));
+    /// <summary>Players can raise their attack speed far beyond that of other modes, and hit the same foe with several shots of one attack.</summary>
+    public static (double Pause, int Repeats) PaceOf(Fighter fighter) =>
+        (
+            fighter.Owner == null ? Rules.StrikePause : ShortestPause,
+            (1 + Level(fighter, BuffIDs.PVE_DOUBLESHOT) + 2 * Level(fighter, BuffIDs.PVE_OBLIQUESHOT))
+                * (1 + Level(fighter, BuffIDs.PVE_MULTISHOT))
+        );
 
     public int Soften(Fighter fighter, int damage) =>
         Math.Max(1, (int)MathF.Round(damage * (1 - StatsOf(fighter)[StatKind.DAMAGE_REDUCTION] / 100)));

@@ -28,8 +28,8 @@ internal abstract class Rules(Match match)
     public const int FirstZombie = ItemIDs.ZOMBIE_AVATAR_1,
         ZombieKinds = 4;
 
-    protected const int FullHealth = 100,
-        ZombieHealth = 60, // three blows
+    public const int FullHealth = 100;
+    protected const int ZombieHealth = 60, // three blows
         ZombieSpeed = 950; // at 880, bots always got away
     private const int FullSpeed = 1000,
         UsualDamage = 20,
@@ -90,6 +90,8 @@ internal abstract class Rules(Match match)
     /// <summary>A fallen fighter is up again, and may be put somewhere else: a player with the fight in view.</summary>
     public virtual void HandleRisen(Fighter fighter)
     {
+        if (fighter.IsZombie)
+            match.Things.Buffs.Give(fighter, BuffRows.Stench);
         if (fighter.Owner != null)
             match.PutBeforeFight(fighter);
     }
@@ -168,7 +170,7 @@ internal abstract class Rules(Match match)
     /// <summary>What decided it, in that player's language.</summary>
     public virtual string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         Settings.HasEqualSides
-            ? Final.In(language, [match.Teams.PointsOf(reader.Game.team), match.Teams.PointsOf(OpponentsOf(reader.Game.team))])
+            ? Final.With(match.Teams.PointsOf(reader.Game.team), match.Teams.PointsOf(OpponentsOf(reader.Game.team))).In(language)
             : (Text.Find($"Server_End_{PlayedMode(match.Record)}_{winnerTeam}") ?? Text.Empty).In(language);
 
     /// <summary>What that player has done, a line for each.</summary>
@@ -189,20 +191,18 @@ internal abstract class Rules(Match match)
     /// The one way to tell players what happened. Each reads it in the own language for three seconds, and what comes next waits for that.
     /// What changes from moment to moment belongs into <see cref="WriteGoal"/>.
     /// </summary>
-    /// <param name="key">In content/Strings/LocalServer.xml.</param>
-    protected void Tell(IEnumerable<Fighter> readers, string key, string sound, params object[] values)
+    public void Tell(IEnumerable<Fighter> readers, Text text, string sound)
     {
-        var text = new Text(key);
         foreach (var reader in readers.ToArray())
-            match.Talk.Impress(text, sound, reader, values);
+            match.Talk.ShowCaption(text, Priority.Turn, reader, sound);
     }
 
     /// <summary>The unit that a fighter is as a zombie.</summary>
-    protected static int ZombieOf(Fighter fighter) =>
+    public static int ZombieOf(Fighter fighter) =>
         fighter.Player.@public?.zombieAvatar?.dataID ?? FirstZombie + ServerRandom.Current.Next(ZombieKinds);
 
     /// <summary>Turns somebody into a zombie, who is awake after so many seconds and safe until then.</summary>
-    protected void MakeZombie(Fighter fighter, float secondsToTurn)
+    public void MakeZombie(Fighter fighter, float secondsToTurn)
     {
         var (unit, game) = (fighter.Unit, fighter.Game);
         fighter.Become(ZombieOf(fighter));
@@ -211,6 +211,7 @@ internal abstract class Rules(Match match)
         fighter.SetSpeed(ZombieSpeed);
         game.equipSkills.Clear();
         game.equipSkills.Add(Dashes);
+        match.HideHearts(fighter);
         match.Things.Buffs.End(fighter, BuffRows.Scent);
         match.Things.Buffs.Give(fighter, BuffRows.Stench);
         match.Things.Snacks.Protect(fighter, secondsToTurn);
@@ -220,7 +221,7 @@ internal abstract class Rules(Match match)
     }
 
     /// <summary>The fighter can hurt nobody for so long, and a player sees that on the button.</summary>
-    protected void Disarm(Fighter fighter, float seconds)
+    public void Disarm(Fighter fighter, float seconds)
     {
         fighter.ReadyAt = match.Now + seconds;
         if (fighter.Owner != null)
@@ -303,7 +304,7 @@ internal abstract class Rules(Match match)
 
     /// <summary>The first ones are easy, and each is harder than the last by a little more, and worth more.</summary>
     private static KitchenWars KitchenAt(Match match, int level, bool isHard) =>
-        new(match, level, (0.55f + 0.025f * level) * (isHard ? 1.25f : 1), (1 + 0.2f * level) * (isHard ? 1.5f : 1), isHard);
+        new(match, level, (0.55f + 0.025f * level) * (isHard ? 1.1f : 1), (1 + 0.2f * level) * (isHard ? 1.5f : 1), isHard);
 }
 
 /// <summary>For modes in which players work at things.</summary>
@@ -316,9 +317,6 @@ internal interface IWorkRules
     /// <returns>It can come to something.</returns>
     bool MayTouch(Fighter fighter, string name) => true;
 
-    /// <summary>That work has come to nothing.</summary>
-    void HandleBrokenOff(Fighter fighter, string name) { }
-
     /// <summary>Somebody has touched something, or come into a zone of that name.</summary>
     void HandleTouched(Fighter fighter, ObjectTouched touched) { }
 }
@@ -329,22 +327,9 @@ internal interface IActionRules
     /// <summary>A player has used a skill.</summary>
     void HandleSkill(Fighter fighter, int skill) { }
 
-    /// <summary>A player has said something.</summary>
-    void HandleSaid(Fighter fighter) { }
-
-    /// <summary>A player has struck, and nobody knows yet whether that met anything.</summary>
-    void HandleSwing(Fighter fighter) { }
-
     /// <summary>Somebody struck at a thing, or at nothing.</summary>
     void HandleMissed(Fighter attacker, TUnit? thing) { }
 
     /// <summary>Somebody's throw has met a thing.</summary>
     void HandleStruck(Fighter thrower, TUnit thing) { }
-}
-
-/// <summary>For the town, where players practise on either side.</summary>
-internal interface ITeamRules
-{
-    /// <summary>A player turns into a zombie, or back.</summary>
-    void ChangeTeam(Fighter fighter);
 }

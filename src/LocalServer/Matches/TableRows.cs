@@ -50,9 +50,6 @@ internal static class UnitRows
     /// <summary>As wide as <see cref="WalkPlan.LampAt"/> reaches.</summary>
     public const int LampRing = 3050;
 
-    // The same as a gear and a key, when somebody has worked at it already: the rest takes less
-    public const int LooseGear = 3051;
-    public const int LooseKey = 3052;
     public const int Grandma = 4010;
     public const int Sheet = 4011;
 
@@ -71,14 +68,8 @@ internal static class BuffRows
     /// <summary>Nothing hurts who has it.</summary>
     public const int Safe = 9;
 
-    /// <summary>A zombie in the light of a fire.</summary>
-    public const int Dazzled = 11;
-
     /// <summary>Nobody sees those who are out.</summary>
     public const int Gone = 12;
-
-    /// <summary>Zombies run faster in the end.</summary>
-    public const int Frenzy = 13;
 
     /// <summary>Who hunts sees the humans on the map.</summary>
     public const int Scent = 14;
@@ -92,7 +83,7 @@ internal static class BuffRows
     /// <summary>Where nobody strikes. The button shows it.</summary>
     public const int Unarmed = 17;
 
-    // What a zombie that was struck can still take, for humans to see
+    // Above whoever was struck, for foes to see: one more blow is enough, or it takes more
     public const int OneHeart = 18;
     public const int TwoHearts = 19;
 

@@ -61,6 +61,9 @@ internal sealed class Player(LoginResult record)
     /// <inheritdoc cref="ClanInvitation"/>
     public GotInvite? RoomInvitation { get; set; }
 
+    /// <summary>Who has asked the player into a room and may hear that nothing comes of it.</summary>
+    public HashSet<long> Inviters { get; } = [];
+
     /// <summary>In which the server writes to this player: "Korean", "Japanese", "English".</summary>
     public string Language { get; set; } = "";
 
@@ -303,21 +306,8 @@ internal sealed class Player(LoginResult record)
     /// <summary>More than the bag has changed, such as what the player wears.</summary>
     public void Changed() => Home?.Send(new PlayerUpdated { player = Data });
 
-    /// <summary>In older saves trails are stacks without a level, which nothing could enhance.</summary>
-    public void UnstackTrails()
-    {
-        foreach (var trail in Bag.ToArray())
-        {
-            if (Item.Find(trail.dataID) is not { Kind: ItemKind.TRAIL } row || trail.count < 1)
-                continue;
-            trail.level = Math.Max(trail.level, row.InitLevel);
-            for (; trail.count > 1; trail.count--)
-                Add(trail.dataID).count = 1;
-            Wardrobe.Follow(this, trail);
-        }
-    }
-
-    private TItem Add(int dataID)
+    /// <summary>Puts one more thing into the bag, with an entry of its own. Nobody is told.</summary>
+    public TItem Add(int dataID)
     {
         var item = Create(Bag.Count == 0 ? 1 : Bag.Max(item => item.id) + 1, dataID);
         Bag.Add(item);

@@ -23,11 +23,6 @@ internal sealed class PlayerStore
         if (saves.Damage != Damage.None)
             saves.Write(LostAccounts, []);
         HasLostAccounts = saves.Has(LostAccounts);
-        foreach (var player in All)
-        {
-            player.UnstackTrails();
-            Scores.Renumber(player);
-        }
     }
 
     /// <summary>Players who come with an unknown account may have lost it through no fault of theirs.</summary>

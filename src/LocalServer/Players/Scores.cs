@@ -52,15 +52,6 @@ internal static class Scores
         player.Record.currencies.Add(new TCurrency { type = week * NumbersOfWeek + Closed, amount = 1 });
     }
 
-    /// <summary>In older saves there is one week, whose Monday is the amount under its first number.</summary>
-    public static void Renumber(Player player)
-    {
-        if (Find(player, NumbersOfWeek) is not { amount: > 1 } first)
-            return;
-        player.Record.currencies.Remove(first);
-        Move(player, from: 1, to: (int)first.amount);
-    }
-
     private static void Add(Player player, int board, long points, int week)
     {
         var type = OpenWeek(player, week) * NumbersOfWeek + board;

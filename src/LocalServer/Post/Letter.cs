@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Post;
 /// <param name="Item">A row of the item table; 0 without a present.</param>
 /// <param name="At">When it came, in seconds since 1970.</param>
 /// <param name="Until">When it goes, whether it was opened or not.</param>
-/// <param name="GoesAt">The same, as the time that the server will have seen by then; none in older saves.</param>
+/// <param name="GoesAt">The same, as the time that the server will have seen by then.</param>
 internal sealed record Letter(
     long ID,
     string Sender,
@@ -17,7 +17,7 @@ internal sealed record Letter(
     int Count,
     uint At,
     uint Until,
-    Wording? Words = null,
+    Text? Words = null,
     double? GoesAt = null
 )
 {

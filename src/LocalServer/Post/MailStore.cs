@@ -27,7 +27,7 @@ internal sealed class MailStore(Saves saves, SeenTime time)
     }
 
     /// <summary>Brings a letter, unless there is no room for it, and rings.</summary>
-    public void Send(Player player, string sender, Wording words, int item, int count, double now)
+    public void Send(Player player, string sender, Text words, int item, int count, double now)
     {
         var box = Open(player, now);
         if (box.Letters.Count >= Mailbox.MostLetters)
@@ -85,15 +85,22 @@ internal sealed class MailStore(Saves saves, SeenTime time)
                 Send(player, line.Sender, line.Words, present.ID, present.Count, now);
     }
 
+    /// <summary>Letters of older saves only say on which date they go. They stay for the whole time from now on.</summary>
+    public void DateLetters()
+    {
+        foreach (var box in _boxes.Values)
+            for (var i = 0; i < box.Letters.Count; i++)
+                box.Letters[i] = box.Letters[i] with { GoesAt = box.Letters[i].GoesAt ?? time.Seconds + SecondsKept };
+    }
+
     /// <summary>A letter goes when the server has seen its days pass, and not because the date has jumped: its end moves along.</summary>
     private void Date(List<Letter> letters, int index, double now)
     {
         var letter = letters[index];
-        var goesAt = letter.GoesAt ?? time.Seconds + SecondsKept;
-        var until = now + goesAt - time.Seconds;
-        if (letter.GoesAt != null && Math.Abs(until - letter.Until) < LeastSecondsToMove)
+        var until = now + letter.GoesAt!.Value - time.Seconds;
+        if (Math.Abs(until - letter.Until) < LeastSecondsToMove)
             return;
-        letters[index] = letter with { At = (uint)Math.Min(letter.At, now), Until = (uint)Math.Max(until, 0), GoesAt = goesAt };
+        letters[index] = letter with { At = (uint)Math.Min(letter.At, now), Until = (uint)Math.Max(until, 0) };
     }
 
     public void Save() => saves.Write(Name, JsonSerializer.SerializeToUtf8Bytes(_boxes));

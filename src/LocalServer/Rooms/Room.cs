@@ -66,6 +66,9 @@ internal sealed class Room(TRoom record)
     /// <summary>Who opened it without giving it a name. It is called after that player, in each reader's language.</summary>
     public string? Host { get; set; }
 
+    /// <summary>Where those go on together who have won an episode here.</summary>
+    public Room? Sequel { get; set; }
+
     /// <summary>The number of a town that is always open; others have none.</summary>
     public int? Town { get; set; }
 
@@ -93,15 +96,17 @@ internal sealed class Room(TRoom record)
         };
     }
 
-    /// <summary>Sends a message that holds the record, with the names of the room and its map in the reader's language.</summary>
-    public void SendRecord(Player reader, Action send)
+    /// <summary>As that player may know it: with names in the reader's language, and without what the others carry.</summary>
+    public TRoom RecordFor(Player reader)
     {
-        var kept = (record.name, record.customMapName, record.state, record.stateTimer);
-        (record.name, record.customMapName) = (NameIn(reader.Language), MapFor(reader)?.name ?? "");
+        var copy = networkSerializer.Clone(record);
+        (copy.name, copy.customMapName) = (NameIn(reader.Language), MapFor(reader)?.name ?? "");
         if (IsTooLate(reader))
-            (record.state, record.stateTimer) = (RoomState.IDLE, Match!.SecondsToNext);
-        send();
-        (record.name, record.customMapName, record.state, record.stateTimer) = kept;
+            (copy.state, copy.stateTimer) = (RoomState.IDLE, Match!.SecondsToNext);
+        foreach (var player in copy.players)
+            if (player.id != reader.ID)
+                player.gameBag = null;
+        return copy;
     }
 
     /// <summary>The match was decided when the player came. Its result says nothing about this one, who waits for the next.</summary>
@@ -255,14 +260,7 @@ internal sealed class Room(TRoom record)
         record.teams.Clear();
         record.teams.AddRange(record.players.Select(static player => player.game?.team ?? 0));
         Match?.WriteGoal(reader);
-        // What the others carry is no player's business.
-        var bags = record.players.ConvertAll(static player => player.gameBag);
-        foreach (var player in record.players)
-            if (player.id != reader.ID)
-                player.gameBag = null;
-        SendRecord(reader, () => reader.Edge?.Send(new RoomUpdated { room = record }));
-        for (var i = 0; i < bags.Count; i++)
-            record.players[i].gameBag = bags[i];
+        reader.Edge?.Send(new RoomUpdated { room = RecordFor(reader) });
     }
 
     /// <summary>Gives away the places of those who did not come back.</summary>
@@ -320,7 +318,7 @@ internal sealed class Room(TRoom record)
                 continue;
             visit.Told = (invitation, isOver);
             if (isOver && Match?.Find(visit.Player) is { } fighter)
-                Match.Talk.RecountMore(fighter, Invites.In(visit.Player.Language, [Text.WithoutMarks(invitation.senderName)]));
+                Match.Talk.RecountMore(fighter, Invites.With(Text.WithoutMarks(invitation.senderName)).In(visit.Player.Language));
             else
                 TellNews(visit.Player, Invites, invitation.senderName);
         }
@@ -331,13 +329,13 @@ internal sealed class Room(TRoom record)
     {
         name = Text.WithoutMarks(name);
         if (Match?.Find(reader) is { } fighter && (Match.IsWorkshop || RoomMode.isPVEMode(record.mode)))
-            Match.Talk.Announce(news, fighter, name);
+            Match.Talk.ShowCaption(news.With(name), to: fighter);
         else
             reader.Edge?.Send(
                 new Say
                 {
                     type = SayType.ROOMSYSTEM,
-                    text = news.In(reader.Language, [name]),
+                    text = news.With(name).In(reader.Language),
                     color = 0xFFFFFFFF,
                 }
             );
@@ -364,8 +362,8 @@ internal sealed class Room(TRoom record)
         CustomMap != null && reader != null ? CustomMapStore.ShownTo(reader, CustomMap) : CustomMap;
 
     private string NameIn(string language) =>
-        Town is { } number ? NumberedTown.In(language, [number])
+        Town is { } number ? NumberedTown.With(number).In(language)
         : RoomMode.isPVEMode(record.mode) ? new Text($"Map_{record.mode}_Name").In(language)
-        : Host != null ? HostsRoom.In(language, [Host])
+        : Host != null ? HostsRoom.With(Host).In(language)
         : record.name;
 }

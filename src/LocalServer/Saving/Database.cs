@@ -13,9 +13,13 @@ public sealed class Database : IRecordStore
     private const string FileName = "world.db",
         Journal = "-wal";
 
-    /// <summary>Goes up with each change that makes older programs misread the file. A file without a version holds nothing yet.</summary>
-    private const long Version = 2,
-        WithSha256 = 1; // to check it, .NET loads OpenSSL, which takes 9 MB
+    /// <summary>
+    /// Goes up with each change that makes older programs misread the file, or that needs a <see cref="SaveUpgrade"/>. A file without a version
+    /// holds nothing yet.
+    /// </summary>
+    public const long Version = 3;
+
+    private const long WithSha256 = 1; // to check it, .NET loads OpenSSL, which takes 9 MB
 
     private readonly string _folder;
     private readonly string _file;
@@ -96,7 +100,7 @@ public sealed class Database : IRecordStore
                 if (ReadOwn() is { } records)
                 {
                     _hasTable = true;
-                    return new StoredRecords(records);
+                    return records;
                 }
             }
             catch (Exception exception) when (IsDamage(exception))
@@ -112,17 +116,17 @@ public sealed class Database : IRecordStore
                 if (ReadAll(connection) is not { } records)
                     continue;
                 _log($"{copy} takes the place of {_file}.");
-                return new StoredRecords(records, Damage.Restored, AreElsewhere: true);
+                return records with { Damage = Damage.Restored, AreElsewhere = true };
             }
             catch (Exception exception) when (IsDamage(exception))
             {
                 _log($"{copy} is damaged: {exception.Message}");
             }
-        return new StoredRecords(FormerSaves.Read(_folder, _log), isDamaged ? Damage.Lost : Damage.None, AreElsewhere: true);
+        return new StoredRecords(FormerSaves.Read(_folder, _log), isDamaged ? Damage.Lost : Damage.None, AreElsewhere: true, Version: 0);
     }
 
     /// <returns>None when nothing was ever written.</returns>
-    private static Dictionary<string, byte[]>? ReadAll(SqliteFile connection)
+    private static StoredRecords? ReadAll(SqliteFile connection)
     {
         var version = VersionOf(connection);
         if (version == 0)
@@ -137,14 +141,14 @@ public sealed class Database : IRecordStore
                 throw new InvalidDataException($"The checksum of {name} is wrong.");
             records.Add(name, content);
         }
-        return records;
+        return new StoredRecords(records, Version: version);
     }
 
     private static long VersionOf(SqliteFile connection) =>
         connection.Read("PRAGMA user_version").Select(static row => row.Number(0)).Single();
 
     /// <summary>A disk that cannot be written is read all the same, unless a crash has left the last changes beside the file.</summary>
-    private Dictionary<string, byte[]>? ReadOwn()
+    private StoredRecords? ReadOwn()
     {
         try
         {
@@ -187,7 +191,7 @@ public sealed class Database : IRecordStore
 
     private void RenewChecksums()
     {
-        foreach (var (name, content) in ReadAll(_connection!)!)
+        foreach (var (name, content) in ReadAll(_connection!)!.Records)
             Put(name, content);
         SetVersion();
     }

@@ -15,7 +15,13 @@ public interface IRecordStore : IDisposable
 
 /// <param name="Damage">What had happened to them.</param>
 /// <param name="AreElsewhere">They come from a copy or from an older version, and have yet to be written here.</param>
-public sealed record StoredRecords(IReadOnlyDictionary<string, byte[]> Records, Damage Damage = Damage.None, bool AreElsewhere = false);
+/// <param name="Version">The <see cref="Database.Version"/> that has written them.</param>
+public sealed record StoredRecords(
+    IReadOnlyDictionary<string, byte[]> Records,
+    Damage Damage = Damage.None,
+    bool AreElsewhere = false,
+    long Version = Database.Version
+);
 
 public enum Damage
 {

@@ -34,6 +34,9 @@ internal sealed class Saves : IDisposable
     /// <summary>What had happened to the saves before this run.</summary>
     public Damage Damage { get; private set; }
 
+    /// <summary>They are in the form of an older version, see <see cref="SaveUpgrade"/>.</summary>
+    public bool AreOld { get; private set; }
+
     /// <summary>Why there are saves that this server cannot use. It must not let anybody in, who would begin anew.</summary>
     public ClosedSavesException? Obstacle { get; private set; }
 
@@ -56,14 +59,14 @@ internal sealed class Saves : IDisposable
     {
         try
         {
-            var (records, damage, areElsewhere) = _reading.GetAwaiter().GetResult();
+            var (records, damage, areElsewhere, version) = _reading.GetAwaiter().GetResult();
             foreach (var (name, content) in records)
             {
                 _records.Add(name, content);
                 if (areElsewhere)
                     _changes.Add(name, content);
             }
-            Damage = damage;
+            (Damage, AreOld) = (damage, version < Database.Version);
             if (_store != null)
                 _writer = new SaveWriter(_store, _log, _onWritten);
         }

@@ -80,9 +80,7 @@ internal sealed class Society
     public static Society Load(Saves saves, double now)
     {
         var format = new JsonSerializerOptions(Format) { Converters = { new Moment.Converter(now) } };
-        var society = saves.Read(Name, content => JsonSerializer.Deserialize<Society>(content, format)) ?? new Society();
-        FormerBotIDs.Replace(society);
-        return society;
+        return saves.Read(Name, content => JsonSerializer.Deserialize<Society>(content, format)) ?? new Society();
     }
 
     public void Save(Saves saves) => saves.Write(Name, JsonSerializer.SerializeToUtf8Bytes(this, Format));

@@ -12,9 +12,11 @@ public abstract class WebServer : IDisposable
     private const int LongestLine = 8 << 10,
         MostHeaders = 100;
 
-    private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(10),
+        PauseAfterFailure = TimeSpan.FromMilliseconds(250);
 
     private readonly TcpListener _listener;
+    private volatile bool _isClosed;
 
     /// <param name="port">0 for any that is free.</param>
     /// <exception cref="SocketException">The port is taken.</exception>
@@ -35,7 +37,11 @@ public abstract class WebServer : IDisposable
     /// <summary>A longer body is not read.</summary>
     protected virtual int LongestBody => 0;
 
-    public void Dispose() => _listener.Dispose();
+    public void Dispose()
+    {
+        _isClosed = true;
+        _listener.Dispose();
+    }
 
     /// <summary>Runs on any thread, and for several clients at once.</summary>
     /// <returns>None for an address that means nothing.</returns>
@@ -43,12 +49,16 @@ public abstract class WebServer : IDisposable
 
     private async Task Serve()
     {
-        try
-        {
-            while (true)
+        while (!_isClosed)
+            try
+            {
                 _ = Answer(await _listener.AcceptTcpClientAsync());
-        }
-        catch (Exception exception) when (exception is SocketException or ObjectDisposedException) { } // it was closed
+            }
+            catch (SocketException) // this one gave up already, no file handle is left, or the listener is closing
+            {
+                await Task.Delay(PauseAfterFailure);
+            }
+            catch (ObjectDisposedException) { }
     }
 
     private async Task Answer(TcpClient client)

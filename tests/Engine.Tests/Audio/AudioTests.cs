@@ -123,6 +123,22 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void NothingIsHeardOfAMinimisedWindow()
+    {
+        var display = (HeadlessDisplay)_host.Host.Display;
+        var size = display.Size;
+        Audio.Music.Play("hum", fadeIn: 0);
+        Hear(0.1f);
+        display.Size = default;
+        Hear(0.1f);
+        Audio.Play("steady");
+        Assert.Equal(0, Hear(0.1f).Left);
+        display.Size = size;
+        Hear(0.1f);
+        Assert.NotEqual(0, Hear(0.1f).Left);
+    }
+
+    [Fact]
     public void MusicChangesOverAndTheSameTrackPlaysOn()
     {
         Audio.Music.Play("hum", fadeIn: 0);

@@ -104,6 +104,7 @@ public sealed class BagTests : IDisposable
         _world.Click("Unique");
         Assert.Equal("Add Unique items to the sale?", SignInWorld.Alert);
         _world.Click("Yes");
+        _world.Click("Unique"); // there is no further one to ask about
         _world.Click("Sell");
         _world.Host.Press(Key.Return); // a quick one sells nothing precious
         Assert.Equal("1/50", sale.text_sell_Counts.Text);

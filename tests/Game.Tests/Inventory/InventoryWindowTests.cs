@@ -261,6 +261,28 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
         }
     }
 
+    [Fact]
+    public void TheBagsDotLeadsToWhatIsNew()
+    {
+        const int hats = 2;
+        Preview.Server.GiveItem(Cone);
+        Do("wait:0.5");
+        Popup_ItemReward.Open([.. Owned(Cone)]);
+        Do("wait:1");
+        Find<Popup_ItemReward>().Hide();
+        Do("bag,wait:0.5");
+        var panel = Find<Popup_Inventory_New>().ShownPanel!;
+        Assert.True(panel is Panel_Inventory_Accessory && panel.toggleTabs[hats].IsOn);
+        Assert.Equal(
+            Owned(Cone).Max(static item => item.id),
+            panel.card_Item_Cell.GameObject.GetComponentInChildren<Card_Item>()!.Data!.id
+        );
+
+        Find<Popup_Inventory_New>().OnClickToCancel();
+        Do("bag");
+        Assert.IsType<Panel_Inventory_Costume>(Find<Popup_Inventory_New>().ShownPanel); // nothing is new any more
+    }
+
     /// <summary>A new costume would otherwise cost its owner the emotes that were bought before.</summary>
     [Fact]
     public void TheFirstEmoteGoesWithEveryCostume()

@@ -162,13 +162,19 @@ public sealed class CustomMapTests : IDisposable
     {
         var saved = new List<long>();
         var rooms = new List<long>();
-        WorldClient.Get().sendCallback = packet => saved.AddRange(packet.Open() is network.CreateCustomMap { id: var id } ? [id] : []);
+        var lists = 0;
+        WorldClient.Get().sendCallback = packet =>
+        {
+            saved.AddRange(packet.Open() is network.CreateCustomMap { id: var id } ? [id] : []);
+            lists += packet.type == network.Packet.Type.GetCustomMaps ? 1 : 0;
+        };
         EdgeClient.Get().sendCallback = packet => rooms.AddRange(packet.Open() is network.CreateRoom { customMapID: var id } ? [id] : []);
         _browser.Create.OnClickToCreateMap();
         var dialog = _world.Host.Host.Objects.FindFirst<Popup_CustomMode_Create>()!;
         dialog.inputName.Text = "Sock Mountain";
         dialog.OnOK();
         _world.Host.StepUntil(() => rooms.Count == 1, "its room was asked for");
+        Assert.Equal(1, lists); // where the room cannot be entered, the map is seen
         dialog.OnOK();
         Assert.Equal([0, rooms[0]], saved);
     }

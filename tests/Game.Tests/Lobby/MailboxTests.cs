@@ -177,6 +177,8 @@ public sealed class MailboxTests
             [(-21, 2), (0, 0), (-1, 1000)],
             News(host).mails.Take(3).Select(static letter => (letter.item?.dataID ?? 0, letter.item?.count ?? 0))
         );
+        Assert.Equal((0, StatusCode.NOT_FOUND_USER), (TakeAll(host), TakeAll(host)));
+        Assert.Null(Assert.Single(News(host).mails).item); // the thanks without a present stay to be read
         Assert.Equal(0, Thank(host, "juno")); // a bot, known from the rooms and the ranking boards
         Assert.True(Thank(host, "Mole") < 0);
 
@@ -191,6 +193,7 @@ public sealed class MailboxTests
 
         static int Thank(TestPlayer player, string name) =>
             player.Ask<EventRecommendPlayer.Result>(player.World, new EventRecommendPlayer { name = name }).status;
+        static int TakeAll(TestPlayer player) => player.Ask<ReadMail.Result>(player.World, new ReadMail { mailID = -1 }).status;
         static GetNotices.Result News(TestPlayer player) => player.Ask<GetNotices.Result>(player.World, new GetNotices { inEvent = true });
     }
 }

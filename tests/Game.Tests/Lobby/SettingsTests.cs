@@ -248,6 +248,9 @@ public sealed class SettingsTests : IDisposable
         _world.Click("Facebook");
         _world.Host.StepUntil(() => GameManager.Get().GetSNSID() == "FB_42", "the account was linked");
         Assert.Null(GameManager.Get().GetPopup<Popup_Menu>());
+        GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE);
+        _world.Host.StepSeconds(1);
+        Assert.True(EdgeClient.Get().signedIn && SignInWorld.Alert == null); // which knows the new account, too
         _world.Start();
         _world.Tap();
         Assert.Equal(id, MyPlayer.Get()!.id);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Hubbub.Game.Tests.Network;
+using Hubbub.Workshop;
 using network;
 
 namespace Hubbub.Game.Tests.LocalServer;
@@ -130,6 +131,55 @@ public sealed class CustomMapStoreTests : IDisposable
         Assert.True(Opens(_maker, id, playMode: false));
         var map = MapOf(_maker);
         Assert.Equal<uint>([4, 2, 3], places[..3].Select(place => map.tiles[map.IndexOf(place.X, place.Y, place.Z)].tileID));
+    }
+
+    [Fact]
+    public void NoThingTakesThePlaceOfAnother()
+    {
+        Assert.True(Opens(_maker, Create(), playMode: false));
+        using (_maker.Host.Host.Enter())
+            foreach (var id in (uint[])[uint.MaxValue, 0, 0])
+                _maker.Edge.SendPacket(new BuildObject { @object = new TFIeldObject { id = id } });
+        _world.StepUntil(() => Built().Length == 3, "all stood there");
+        Assert.Distinct(Built());
+
+        uint[] Built() =>
+            [.. from packet in _maker.Packets where packet.type == Packet.Type.BuildObject select packet.Get<BuildObject>()!.@object!.id];
+    }
+
+    [Fact]
+    public void ANoticeOnANewBlockIsNoLongerThanAnyOther()
+    {
+        Assert.True(Opens(_maker, Create(), playMode: false));
+        foreach (var (length, isPut) in ((int, bool)[])[(Limits.MapNotice, true), (Limits.MapNotice + 1, false)])
+        {
+            var put = new PutMapTile
+            {
+                posX = 1,
+                posY = 3,
+                posZ = 2,
+                tile = new TGameMapTile { tileID = 4, noticeText = new string('o', length) },
+            };
+            Assert.Equal(isPut, _maker.Ask<PutMapTile.Result>(_maker.Edge, put).status == 0);
+        }
+    }
+
+    /// <summary>The largest takes 16 MB.</summary>
+    [Fact]
+    public void AMapLeavesTheMemoryWithItsLastBuilder()
+    {
+        var id = Create();
+        Assert.True(Opens(_maker, id, playMode: false));
+        Put(1, 3, 2, tile: 4);
+        var blocks = PreparedServer.BlocksOf(_world.Server, id);
+        _maker.Ask<LeaveRoomResult>(_maker.Edge, new LeaveRoom());
+        _maker.Host.StepSeconds(2);
+        GC.Collect();
+        Assert.False(blocks.IsAlive);
+
+        Assert.True(Opens(_maker, id, playMode: false));
+        var map = MapOf(_maker);
+        Assert.Equal(4u, map.tiles[map.IndexOf(1, 3, 2)].tileID);
     }
 
     [Theory]

@@ -112,6 +112,43 @@ public sealed class FormerSavesTests : IDisposable
         static int CountOf(TPlayer player, int row) => player.privateBag!.items.Where(item => item.dataID == row).Sum(item => item.count);
     }
 
+    [Theory]
+    [InlineData(2, 0)]
+    [InlineData(Database.Version, 1)]
+    public void OnlySavesOfALowerVersionAreUpgraded(long version, int parcelsLeft)
+    {
+        const int BigParcel = 7811;
+        LoginResult otter;
+        using (var world = new TestWorld(Folder))
+            otter = world.Join().SignIn();
+        otter.player!.privateBag!.items.Add(
+            new TItem
+            {
+                id = 900,
+                dataID = BigParcel,
+                count = 1,
+            }
+        );
+        using (var database = new Database(Folder, Assert.Fail))
+        {
+            database.Read();
+            database.Write(new Dictionary<string, byte[]?> { [$"players/{otter.player.id}.player"] = networkSerializer.Encode(otter) });
+        }
+        SetVersion(Folder, version);
+        using var later = new TestWorld(Folder);
+        Assert.Equal(
+            parcelsLeft,
+            later.Join().SignIn(otter.snsID).player!.privateBag!.items.Count(static item => item is { dataID: BigParcel, count: > 0 })
+        );
+    }
+
+    /// <summary>Makes a folder's saves look like those of another version.</summary>
+    internal static void SetVersion(string folder, long version)
+    {
+        using var file = new SqliteFile(Path.Combine(folder, "world.db"));
+        file.Run($"PRAGMA user_version = {version}");
+    }
+
     /// <summary>Puts something into a bag of the time before saves had checksums, and signs in twice.</summary>
     private TPlayer ReturnWith(TItem item, Action<LoginResult> change)
     {

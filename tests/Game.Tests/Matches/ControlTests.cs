@@ -27,9 +27,9 @@ public sealed class ControlTests : IDisposable
     public void Dispose() => _preview.Dispose();
 
     [Theory]
-    [InlineData(0.5f, false, 90)]
-    [InlineData(0.25f, false, 45)]
-    [InlineData(0.5f, true, 90)]
+    [InlineData(0.9f, false, 146)]
+    [InlineData(0.5f, false, 45)]
+    [InlineData(0.5f, true, 45)]
     public void TheMouseLooksAround(float sensitivity, bool isFirstPerson, float degrees)
     {
         Enter();
@@ -385,6 +385,36 @@ public sealed class ControlTests : IDisposable
                 .GetPopup<Popup_TutorialToast>()!
                 .GameObject.GetComponentsInChildren<CanvasGroup>()
                 .TrueForAll(static group => group.Alpha > 0);
+    }
+
+    [Fact]
+    public void KeysChangePlacesWithAllTheirTasksAndNames()
+    {
+        Enter();
+        var editor = GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>();
+        _preview.Do("wait:0.5,F,key:Return"); // a key that menus need
+        Assert.Equal(LocalizerUtility.L("Popup_KeySettings_NotFree"), editor.txtHint.Text);
+        _preview.Do("key:W,wait:0,Space,key:T,wait:0");
+        Assert.Equal("Space and T have changed places.", editor.txtHint.Text);
+        _preview.Do("key:Return,wait:0.5"); // the mouse has chosen, so that means "OK"
+        Assert.Equal(("F=W T=Space W=F Space=T", false), (Preferences.GetText("Keys"), DialogKeys.Get().IsAnyOpen));
+
+        var (before, cap) = (Me.position, Scene.panelController.btMacros.GetComponentInChildren<KeyCap>()!);
+        _preview.Do("hold:W,wait:0.5");
+        Assert.True(Me.GetItemCooling() > 0);
+        Assert.True(Vector3.Distance(before, Me.position) < 0.1f);
+        _preview.Do("key:Space,wait:0.2");
+        Assert.Equal((true, "Space"), (Scene.panelMacros.GameObject.ActiveSelf, cap.txtKey.Text));
+    }
+
+    [Fact]
+    public void KeysThatAreNotSavedAreTheOldOnes()
+    {
+        Enter();
+        GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>();
+        _preview.Do("wait:0.5,F,key:Escape,wait:0.5"); // which only ends the wait
+        _preview.Do("F,key:G,wait:0,Cancel,wait:0.5,Yes,wait:0.5");
+        Assert.Equal(("", "", false), (Input.Keys.Write(), Preferences.GetText("Keys"), DialogKeys.Get().IsAnyOpen));
     }
 
     [Fact]

@@ -542,6 +542,20 @@ public sealed class HudTests : MatchWorld
         Assert.Equal(0, PhysicsWorld.Current.OverlapSphere(eye, 0.1f, new Collider[1], GameLayers.Solid));
     }
 
+    [Fact]
+    public void AHiderWhoWasFoundFliesWhereHeLikes()
+    {
+        Enter(RoomMode.HIDEANDSEEK);
+        Popup_Slot.Get()!.Hide(null);
+        Preview.Server.Observe(true);
+        PushMe(static unit => (unit.dead, unit.hp) = (true, 0));
+        Wait(3); // he falls first
+        var from = Scene.observeCamera.Transform.Position;
+        Hold(Key.W, seconds: 1);
+        Assert.NotEqual(from, Scene.observeCamera.Transform.Position);
+        Assert.False(Scene.panelController.btShot.IsActiveAndEnabled || Scene.panelController.btSkill.IsActiveAndEnabled);
+    }
+
     private void HideInTheMarket()
     {
         Enter(RoomMode.HIDEANDSEEK);
@@ -721,7 +735,7 @@ public sealed class HudTests : MatchWorld
         Wait(0.8f);
         Assert.InRange(label.canvasGroup.Alpha, 0.5f, 0.9f);
         Wait(0.7f);
-        Assert.InRange(label.canvasGroup.Alpha, 0.51f, 0.9f); // from where the last fade began, not from where it ended
+        Assert.InRange(label.canvasGroup.Alpha, 0.3f, 0.5f); // without a jump
         Wait(1.3f);
         Assert.Null(GameManager.Get().GetPopupNew<Popup_DirectingLabel>());
     }

@@ -13,7 +13,7 @@ public sealed class MapPartTests : MatchWorld
 {
     private const int Signpost = 60;
     private const int Hive = 3026;
-    private const float Elbowroom = 2;
+    private const float Elbowroom = 6;
 
     private IEnumerable<string> Reports => SentOf<ObjectTouched>().Where(static each => each.name == "zone").Select(Word);
     private static DamagePackage MyHit => new() { unit = Me };
@@ -278,13 +278,15 @@ public sealed class MapPartTests : MatchWorld
     }
 
     [Theory]
-    [InlineData(false, 1)]
-    [InlineData(true, 0)]
-    public void WhoDiesBeforeTheServerAllowsATouchDoesNotBeginIt(bool dies, int begun)
+    [InlineData(false, 0, 1)]
+    [InlineData(true, 0, 0)]
+    [InlineData(false, 6, 0)]
+    public void WhoDiesOrWalksOffBeforeTheServerAllowsATouchDoesNotBeginIt(bool dies, int blocks, int begun)
     {
         EnterTown();
         Make<TouchObjectLoadingHitMark>(static mark => mark.checkObjectState = true).OnHit(MyHit);
         Me.tunit.dead = dies;
+        Me.ClearState(Me.position + blocks * Vector3.UnitX, Vector3.UnitX);
         Wait(0.2f);
         Assert.Equal(begun, SentOf<ObjectTouchStarted>().Count());
     }

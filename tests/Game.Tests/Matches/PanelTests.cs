@@ -327,9 +327,11 @@ public sealed class PanelTests : MatchWorld
         Assert.Equal("3", wait.Text);
         Wait(1);
         Assert.Equal("2", wait.Text);
+        Assert.False(DeskRow.IsFaded(Scene.panelController.btShot));
         PushBuffs((unarmed, 9999));
         Wait(0.1f);
         Assert.Equal("", wait.Text);
+        Assert.True(DeskRow.IsFaded(Scene.panelController.btShot)); // nothing to wait for
     }
 
     private void PushBuffs(params (int ID, int Seconds)[] buffs) =>

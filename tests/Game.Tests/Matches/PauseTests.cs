@@ -108,6 +108,18 @@ public sealed class PauseTests : MatchWorld
     }
 
     [Fact]
+    public void TheQuestionWhetherToLeaveGoesWhenItsPriceDoes()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        Scene.OnLeaveRoom_Check();
+        Wait(0.5f);
+        Assert.True(DialogKeys.Get().IsAnyOpen);
+        PushRoom(static room => room.state = Room.State.WILL_ENDED);
+        Wait(0.5f);
+        Assert.False(DialogKeys.Get().IsAnyOpen);
+    }
+
+    [Fact]
     public void TheStartClosesWhatBelongsToTheWait()
     {
         Enter(RoomMode.ZOMBIE_INFECTION, isWaiting: true);

@@ -425,13 +425,17 @@ public sealed class RoomTests : MatchWorld
     [Theory]
     [InlineData(RoomMode.PVE_01_1, true)]
     [InlineData(RoomMode.ZOMBIE_INFECTION, false)]
-    public void OnlyAPveMatchWaitsForAMinimisedWindow(int mode, bool waits)
+    public void OnlyAPveMatchWaitsForAPlayerWhoLooksElsewhere(int mode, bool waits)
     {
         Enter(mode);
-        SetWindow(default);
+        Preview.Host.Input.Post(new InputEvent(InputKind.FocusLost));
+        Wait(0.5f);
         Assert.Equal(waits, EdgeClient.Get().isPause);
 
+        SetWindow(default);
         SetWindow(Window);
+        Preview.Host.Input.Post(new InputEvent(InputKind.FocusGained));
+        Wait(0.5f);
         Assert.Equal(waits, EdgeClient.Get().isPause); // until the player says so
         Assert.Equal(waits, GameManager.Get().GetPopup<Popup_Pause>() != null);
         Assert.Equal(waits ? 1 : 0, CountSent(Packet.Type.SetPause));

@@ -105,8 +105,10 @@ public sealed class PaidRequestTests : IDisposable
         Assert.Empty(Told());
     }
 
-    [Fact]
-    public void ASecondTryGetsTheLateAnswerToTheFirst()
+    /// <summary>Before the second try, or after it. After a minute that is no second try any more.</summary>
+    [Theory]
+    [InlineData(0, 1), InlineData(10, 1), InlineData(90, 2)]
+    public void ASecondTryGetsTheLateAnswerToTheFirst(int pause, int paid)
     {
         var request = Prepare(nameof(BuyMegaphone));
         var before = Fortune();
@@ -114,13 +116,14 @@ public sealed class PaidRequestTests : IDisposable
         var replies = Send(request);
         _rich.World.StepUntil(() => replies.Count > 0, "the player has waited long enough", seconds: 16);
         Assert.Equal([NoAnswer], Told());
+        _rich.World.Network.Delay = 0.03;
+        _rich.Player.Host.StepSeconds(pause);
 
         var more = Send(request);
         _rich.World.StepUntil(() => more.Count > 0, "the answer came");
         Assert.Equal([null], replies);
         Assert.NotNull(more.Single());
-        _rich.World.Network.Delay = 0.03;
-        Assert.Equal([MegaphonePrice], Paid(before, Fortune()).Values);
+        Assert.Equal([paid * MegaphonePrice], Paid(before, Fortune()).Values);
     }
 
     /// <summary>Before the second try, or after it.</summary>

@@ -127,6 +127,18 @@ public sealed class SceneTests : IDisposable
         Assert.Equal("AlertLoginFailed", SignInWorld.Alert); // a key is not looked up
     }
 
+    [Fact]
+    public void MessagesThatComeAgainAndAgainDoNotPileUp()
+    {
+        for (var i = 0; i < 20; i++)
+            Push(new SendSystemCenterLabel { text = "Full" });
+        Assert.InRange(Host.Current.Objects.FindAll<Popup_CenterLabel>().Count, 1, 10);
+        for (var i = 0; i < 3; i++)
+            Push(new Alert { text = "Full" });
+        Push(new Alert { text = "Closed" });
+        Assert.Equal(["Full", "Closed"], Host.Current.Objects.FindAll<Popup_Alert>().Select(static alert => alert.txtDesc.Text));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -54,50 +54,122 @@ public sealed class SignInTests : IDisposable
         _world.SignUp("Otter");
     }
 
-    /// <summary>The id opens the account, so its server alone may know it.</summary>
-    [Theory]
-    [InlineData("")]
-    [InlineData("GUEST_SERVER")] // as an older version left it, which knew one id for all
-    public void EachServerKnowsTheIdThatItGaveOut(string forgotten)
+    /// <summary>What happens between a guest's visits, and with which id each begins.</summary>
+    public static TheoryData<string, Visit[]> Wanderings
     {
-        const int otherPort = 30_001;
+        get
+        {
+            var first = new Visit("", "GUEST_1");
+            var next = new Visit("GUEST_1", "GUEST_1");
+            var own = new Visit("", "GUEST_2") { Host = "" };
+            var stranger = new Visit("", "GUEST_2") { Server = "stranger:20001" };
+            var moved = new Visit("GUEST_2", "GUEST_2") { Server = "moved:20001" };
+            var emptied = new Visit("GUEST_1", "GUEST_2") { HasName = false };
+            return new()
+            {
+                { "the string table names another address", [first, next with { Host = "two:20001" }] },
+                { "the player chooses another channel", [first, next with { Channel = 5, Host = "five:20001" }] },
+                { "the player's new language has another server", [first, next with { Language = "Korean", Host = "korea:20001" }] },
+                { "the game's own server is another one", [first, own, own with { Sent = "GUEST_2" }, next] },
+                { "the content is another publisher's", [first, stranger with { Server = null, Content = "http://two/" }, next] },
+                { "a server that the player names is a stranger's", [first, stranger, stranger with { Sent = "GUEST_2" }, next] },
+                {
+                    "that one moves",
+                    [
+                        stranger,
+                        moved with
+                        {
+                            Sent = "",
+                            Answer = "GUEST_3",
+                        },
+                        moved with
+                        {
+                            Formerly = "Stranger:20001",
+                        },
+                        moved with
+                        {
+                            Formerly = "Stranger:20001",
+                        },
+                        moved,
+                    ]
+                },
+                { "the database is empty for a day", [first, emptied, next] },
+                { "it stays empty", [first, emptied with { NewName = "Otter" }, next with { Sent = "GUEST_2", Answer = "GUEST_2" }] },
+                { "the server has another account with a name", [first, next with { Answer = "GUEST_2" }, new("GUEST_2", "GUEST_2")] },
+                { "a player-made game has accounts of its own", [first, next with { Answer = "GUEST_2", IsInGame = true }, next] },
+            };
+        }
+    }
+
+    [Theory, MemberData(nameof(Wanderings))]
+    public void AGuestsAccountSurvivesWhateverServersDo(string happening, Visit[] visits)
+    {
         var ids = new List<string>();
-        _world.Network.Listen(otherPort, () => new Peer
+        var answer = new LoginResult();
+        Serve(_world, (peer, packet) =>
+        {
+            if (packet.type == Packet.Type.Login)
+                ids.Add(packet.Get<Login>()!.snsID);
+            Answer<Login>(answer)(peer, packet);
+            Answer<Signup>(new Signup.Result())(peer, packet);
+        });
+        _world.Network.Listen(TestWorld.EdgePort, () => new Peer
             {
                 Got = (peer, packet) =>
                 {
-                    if (packet.type != Packet.Type.Login)
-                        return;
-                    ids.Add(packet.Get<Login>()!.snsID);
-                    peer.Send(new LoginResult { snsID = "GUEST_OTHER", player = new TPlayer() });
+                    if (packet.type == Packet.Type.LoginEdge)
+                        ids.Add(packet.Get<LoginEdge>()!.snsID);
+                    Answer<LoginEdge>(new LoginEdge.Result())(peer, packet);
                 },
             });
-        ServerAddresses.World = null;
-        _world.SignUp("Otter");
-        _world.Tap();
-        var (id, account) = (MyPlayer.Get()!.id, GameManager.Get().GetSNSID());
-        Preferences.Delete(forgotten);
-
-        Visit($"server:{otherPort}");
-        Visit($"server:{otherPort}");
-        Assert.Equal([forgotten == "" ? "" : account, "GUEST_OTHER"], ids);
-
-        ServerAddresses.World = null;
-        GameManager.Get().scene!.GoScene(Scenes.Login, forced: true);
-        _world.Tap();
-        Assert.Equal((id, account), (MyPlayer.Get()!.id, GameManager.Get().GetSNSID()));
-
-        void Visit(string server)
+        foreach (var visit in visits)
         {
-            var visits = ids.Count;
-            ServerAddresses.World = server;
-            GameManager.Get().scene!.GoScene(Scenes.Login, forced: true);
-            _world.Host.StepUntil(() => ids.Count > visits, "the player was there");
-            _world.Host.StepUntil(
-                () => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() != null,
-                "the player was asked for a name"
-            );
+            (ServerAddresses.World, ServerAddresses.FormerWorld, ServerAddresses.Content) = (null, null, null);
+            GameManager.Get().scene!.RestartSignIn();
+            _world.Host.Step(2);
+            _world.Host.StepUntil(() => _world.Scene.panelLoginAndroid.ActiveSelf, "the player could sign in");
+            Localizer.Get().SetLanguage(visit.Language);
+            Localizer.Get().AddString($"ServerHost_{visit.Channel}", visit.Host);
+            Preferences.Set(Constants.Key.SELECTED_SERVER_ID, visit.Channel);
+            (ServerAddresses.World, ServerAddresses.FormerWorld, ServerAddresses.Content) = (visit.Server, visit.Formerly, visit.Content);
+            GameManager.Get().myGame = visit.IsInGame ? new MyPlayingGame() : null;
+            answer = SignedIn($":{TestWorld.EdgePort}");
+            (answer.snsID, answer.didSignup) = (visit.Answer, visit.HasName);
+            ids.Clear();
+            _world.Scene.Login((int)LoginType.GUEST);
+            if (visit.NewName != null)
+                _world.EnterName(visit.NewName);
+            var isLetIn = visit.HasName || visit.NewName != null;
+            _world.Host.StepUntil(() => ids.Count > (isLetIn ? 1 : 0), $"the player was there when {happening}");
+            Assert.Equal(isLetIn ? [visit.Sent, visit.Answer] : [visit.Sent], ids);
+            _world.Host.StepSeconds(1);
+            GameManager.Get().myGame = null;
         }
+        Host.Current.Preferences.Flush();
+        var file = File.ReadAllText(Path.Combine(Host.Current.Options.DataFolder!, "preferences.json"));
+        Assert.All(visits.Where(static visit => visit is { HasName: true, IsInGame: false }), visit => Assert.Contains(visit.Answer, file));
+    }
+
+    /// <param name="Sent">The id with which the player comes.</param>
+    /// <param name="Answer">The id that the server gives back.</param>
+    public sealed record Visit(string Sent, string Answer)
+    {
+        public bool HasName { get; init; } = true;
+
+        /// <summary>What the player without one then chooses.</summary>
+        public string? NewName { get; init; }
+
+        /// <summary>What the string table says of the server.</summary>
+        public string Host { get; init; } = "one:20001";
+        public int Channel { get; init; }
+        public string Language { get; init; } = "English";
+
+        // What the program was told
+        public string? Server { get; init; }
+        public string? Formerly { get; init; }
+        public string? Content { get; init; }
+
+        public bool IsInGame { get; init; }
     }
 
     [Fact]
@@ -210,7 +282,10 @@ public sealed class SignInTests : IDisposable
 
         _world.PlayAsGuest();
         _world.EnterName("otter");
-        _world.Host.StepUntil(() => _world.Host.Host.Objects.FindFirst<Popup_CenterLabel>() != null, "the player read why not");
+        _world.Host.StepUntil(
+            () => _world.Host.Host.Objects.FindFirst<Popup_CreateAccount>() is { inputName.Error: not "" },
+            "the player read why not"
+        );
         _world.Click("Cancel");
         _world.Click("Start again");
         _world.PlayAsGuest(); // the account waited
@@ -492,6 +567,61 @@ public sealed class SignInTests : IDisposable
         _world.Network.Break();
         _world.Host.StepSeconds(5);
         Assert.Equal((1, Lost), (knocks, SignInWorld.Alert));
+    }
+
+    /// <summary>No other message tells a server of a new language.</summary>
+    [Fact]
+    public void ANewLoginInAMatchIsNoNewConnection()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        var sent = new List<Packet.Type>();
+        EdgeClient.Get().sendCallback = packet => sent.Add(packet.type);
+        GameManager.Get().scene!.GoScene("Scene_Match");
+        _world.Host.StepUntil(() => GameManager.Get().scene is MatchScene, "the match had begun");
+        _world.Host.StepSeconds(6);
+        GameManager.Get().scene!.LoginEdge(withLoading: false);
+        _world.Host.StepSeconds(1);
+        Assert.DoesNotContain(Packet.Type.JoinLastRoom, sent); // the player is in the room
+
+        _world.Network.Break();
+        _world.Host.Step(2);
+        _world.Host.StepUntil(() => EdgeClient.Get().signedIn && WorldClient.Get().signedIn, "the player was signed in again");
+        Assert.Equal((true, 1), (GameManager.Get().scene is MatchScene, sent.Count(type => type == Packet.Type.JoinLastRoom)));
+    }
+
+    [Fact]
+    public void WhoCannotBeFollowedInTimeIsNotFollowedLater()
+    {
+        Peer? edge = null;
+        Serve(_world, Answer<Login>(SignedIn(":3")) + KeepAlive);
+        _world.Network.Listen(3, () => edge = new Peer
+            {
+                Got = (peer, packet) =>
+                {
+                    KeepAlive(peer, packet);
+                    if (peer.Received.Count(static each => each.type == Packet.Type.LoginEdge) == 1)
+                        Answer<LoginEdge>(new LoginEdge.Result())(peer, packet);
+                },
+            });
+        _world.PlayAsGuest();
+        _world.Tap();
+        MyPlayer.Get()!.tplayer = new TPlayer { id = 1 }; // of which the edge server has to hear first
+        var hasFollowed = false;
+        GameManager.Get().scene!.GoToEdge(0, () => hasFollowed = true);
+        _world.Host.StepUntil(() => SignInWorld.Alert != null, "the player heard that nobody answers", 16);
+        Assert.StartsWith(NoAnswer, SignInWorld.Alert);
+        Assert.False(GameManager.Get().IsLoadingShown);
+
+        edge!.Send(new LoginEdge.Result());
+        _world.Host.StepSeconds(1);
+        Assert.False(hasFollowed);
+
+        static void KeepAlive(Peer peer, Packet packet)
+        {
+            if (packet.type is Packet.Type.Ping or Packet.Type.Login or Packet.Type.LoginEdge)
+                peer.Send(new Ping { time = 1 });
+        }
     }
 
     [Fact]

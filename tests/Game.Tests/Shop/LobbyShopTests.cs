@@ -1,3 +1,4 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
 using Hubbub.Game.Tests.Session;
@@ -134,6 +135,13 @@ public sealed class LobbyShopTests : IDisposable
         _world.Host.StepSeconds(1);
         Assert.Single(((Engine.Services.HeadlessDesktop)_world.Host.Host.Desktop).Browsed);
         Assert.DoesNotContain(sent, static packet => packet.type == Packet.Type.GetAchievementReward);
+        foreach (var change in (InputKind[])[InputKind.FocusLost, InputKind.FocusGained])
+        {
+            _world.Host.Host.Input.Post(new InputEvent(change));
+            _world.Host.StepSeconds(0.5f);
+        }
+        Assert.Contains(sent, static packet => packet.type == Packet.Type.GetAchievementReward);
+        _world.Click("OK"); // the server knows of no such task
 
         missions.Hide();
         GameManager.Get().ShowPopup<Popup_Achievements>().tabBar.defaultPage = Popup_Achievements.Frames;

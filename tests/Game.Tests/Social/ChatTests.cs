@@ -384,6 +384,33 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void AChatWithAClanMemberStaysOpenWhateverBecomesOfFriends()
+    {
+        var heron = _world.Join("Heron", out var id);
+        heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });
+        var clan = heron.Ask<SearchClans.Result>(heron.World, new SearchClans { keyword = "Ponders" }).clans[0].id;
+        WorldClient.Get().SendPacket(new JoinClan { id = clan });
+        _world.World.Host.StepUntil(() => MyPlayer.Get()!.@public.clanID == clan, "Otter was in the clan");
+        var window = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend);
+        _world.World.Host.StepUntil(() => FriendManager.Get().IsClanMember(id), "the lists were there");
+        var joined = new JoinChat.Result
+        {
+            chat = new TChat
+            {
+                id = 900,
+                type = TChat.Type.Direct,
+                senderID = _world.Otter,
+                targetID = id,
+                targetName = "Heron",
+            },
+        };
+        ChatManager.Get().HandleJoinChatResult(Packet.For(joined), window.SelectChat);
+        window.inputChat.Text = "Shall we";
+        GameManager.Get().DispatchEvent(GameEventType.FRIEND_LIST_CHANGED);
+        Assert.Equal(("Heron", "Shall we"), (window.txtChatName.Text, window.inputChat.Text));
+    }
+
+    [Fact]
     public void ANewAccountHasFriendsAndChatsOfItsOwn()
     {
         _world.Befriend("Heron", out var id);
@@ -577,6 +604,21 @@ public sealed class ChatTests : IDisposable
         window.ClearSearch();
         _world.World.Host.StepSeconds(1);
         Assert.Empty(window.tableFriendAdd.GameObject.GetComponentsInChildren<Cell_Player>());
+    }
+
+    /// <summary>Meanwhile the player may be in a match.</summary>
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void ASearchWithoutAnAnswerIsToldInItsWindowOnly(bool staysOpen)
+    {
+        var window = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend);
+        _world.Click("Find friends");
+        _world.World.Network.Delay = 8;
+        window.SubmitSearch("Heron");
+        if (!staysOpen)
+            window.Hide();
+        _world.World.Host.StepSeconds(15.5f);
+        Assert.Equal(staysOpen, SignInWorld.Alert != null);
     }
 
     [Fact]

@@ -28,8 +28,6 @@ public sealed class MeetingTests
             }
         );
         Popup_FriendMenu.Show(FriendManager.Get().FindKnown(id)!, null, null, btChatEnabled: true, null)!.OnFollowFriend();
-        world.ReadAlert("Your friend’s room needs a password."); // only the friend list asks for it
-        FriendManager.Get().FollowFriend(FriendManager.Get().FindKnown(id)!);
         var question = world.Find<Popup_Input>();
         Assert.Equal("Pond's Secret", question.txtTitle.Text);
         Assert.Equal("Password", question.input.Placeholder);
@@ -54,8 +52,11 @@ public sealed class MeetingTests
 
         heron.Edge.SendPacket(new Say { text = "Quack!" });
         world.World.Host.StepUntil(() => ChatManager.Get().fakeRoomChat!.lastMessage == "Quack!", "the room's chat had it");
-        newt.World.SendPacket(new GotInviteReply { targetID = world.Otter });
+        for (var i = 0; i < 2; i++) // he was asked once
+            newt.World.SendPacket(new GotInviteReply { targetID = world.Otter });
         world.ReadAlert("Newt cannot join right now.");
+        world.World.Host.StepSeconds(1);
+        Assert.Null(Session.SignInWorld.Alert);
 
         newt.World.Close();
         world.World.Host.StepSeconds(1);
@@ -204,6 +205,11 @@ public sealed class MeetingTests
         using var world = new SocialWorld();
         var heron = world.Befriend("Heron", out _);
         heron.Ask<JoinRoom.Result>(heron.Edge, new CreateRoom { name = "Pond", mode = RoomMode.TOWN });
+        world.World.EnterRoom(RoomMode.TOWN);
+        FriendManager.Get().InviteFriend(FriendManager.Get().friends[0], null, null); // who takes her time
+        heron.Await<GotInvite>();
+        Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
+        world.World.Host.StepUntil(() => Scenes.IsInLobby, "the player was in the lobby");
         GameManager.Get().CreateRoom("Nest", mode, "coo", 0, 0, playMode: true);
         world.World.Host.StepUntil(() => MyPlayerUnit.Get() != null, "the player was inside", 20);
 

@@ -52,6 +52,20 @@ public sealed class ProfileTests : IDisposable
         Assert.Equal((0, "Heron"), (MyPlayer.Get()!.wallet.redSoul, MyPlayer.Get()!.@public.name));
     }
 
+    /// <summary>No server has to say that there is a list of friends.</summary>
+    [Fact]
+    public void AFriendIsNoStrangerAfterANewStart()
+    {
+        _world.Befriend("Heron", out var id);
+        _world.World.Network.Sparing = new SparingServer(repliesFirst: true);
+        _world.World.Start();
+        _world.World.Tap();
+        Popup_PlayerInfo.OpenAlone(id);
+        var profile = _world.Find<Popup_PlayerInfo>();
+        _world.World.Host.StepUntil(() => profile.txtName.Text.Contains("Heron"), "the profile was there");
+        Assert.Equal((false, true), (profile.btAddFriend.IsActive(), profile.btMessageFriend.IsActive()));
+    }
+
     [Fact]
     public void TheLongestIntroductionLeavesRoomForTheEmblems()
     {

@@ -19,6 +19,7 @@ public sealed class PreparedServer : IDisposable
     public const string Account = "GUEST_PREVIEW";
     public const string FriendAccount = "GUEST_FRIEND";
     public const int WorldPort = 20001;
+    public const string Address = "server:20001";
 
     private readonly VirtualCalendar _calendar = new();
     private readonly KeptRecords _records = new();
@@ -74,7 +75,14 @@ public sealed class PreparedServer : IDisposable
     }
 
     /// <summary>The blocks of a map on which nobody has built yet, as the text of a map has them.</summary>
-    public static void LayBlocks(Server server, long map, string blocks) => server.Plots.Open(map, () => Ground.ReadBlocks(blocks));
+    public static void LayBlocks(Server server, long map, string blocks) =>
+        server.Plots.Open(map, () => Ground.ReadBlocks(blocks)).Change();
+
+    /// <summary>For any thread: whether the id opens an account there.</summary>
+    public static bool Knows(Server server, string account) => server.Inspect(() => server.Players.Find(account) != null);
+
+    /// <summary>Where those of an open map lie in memory.</summary>
+    public static WeakReference BlocksOf(Server server, long map) => new(server.Plots.Find(map));
 
     /// <summary>Its time is up.</summary>
     public static void EndTime(Server server, long roomID)
@@ -250,7 +258,7 @@ public sealed class PreparedServer : IDisposable
     {
         if (Server.Hall.FindOf(Player)?.Match?.Rules is not KitchenWars kitchen)
             return false;
-        kitchen.ZombieGauge = MyPlayerUnit.MAX_ZOMBIE_GAUGE;
+        kitchen.Power.Gauge = MyPlayerUnit.MAX_ZOMBIE_GAUGE;
         return true;
     }
 

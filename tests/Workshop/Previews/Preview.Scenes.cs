@@ -154,6 +154,7 @@ public sealed partial class Preview
             return;
         Preferences.Set(Constants.Key.LOGIN_TYPE, (int)LoginType.GUEST);
         Preferences.Set(Constants.Key.GUEST_SNS_ID, _account);
+        Preferences.Set(Constants.Key.GUEST_SERVER, PreparedServer.Address);
         ShowSignIn();
         Test.StepUntil(() => GameManager.Get().scene is Scene_Login { Complete: true }, "the player was signed in");
         Preferences.Set($"Lobby_Tutorial_Clear_{MyPlayer.Get()!.id}", 1);

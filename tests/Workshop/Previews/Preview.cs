@@ -247,7 +247,7 @@ public sealed partial class Preview : IDisposable
     {
         Test.Stepping += server.Step;
         Client.Connector = server.Network;
-        ServerAddresses.World = $"server:{PreparedServer.WorldPort}";
+        ServerAddresses.World = PreparedServer.Address;
     }
 
     private void StartWeb() => Config.fixWebHost = Server.StartWeb(Path.Combine(_folder, "web"));

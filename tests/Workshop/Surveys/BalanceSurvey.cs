@@ -7,12 +7,9 @@ namespace Hubbub.Workshop;
 /// <summary>Lets players with simple habits play whole matches against the local server's bots, and counts how it went.</summary>
 public static class BalanceSurvey
 {
-    private const float CloseCall = 0.35f,
-        Recovered = 0.6f;
     private const double MostSeconds = 1000,
         SecondsOfFinale = 30,
-        SecondsOfFirstClash = 18,
-        SecondsOfFall = 5;
+        SecondsOfFirstClash = 18;
 
     public static IReadOnlyList<string> Habits => [.. Habit.All.Select(static habit => habit.Name)];
 
@@ -25,8 +22,8 @@ public static class BalanceSurvey
         if (seeks)
             room.SkipMatch();
         var (player, act) = (room.Player, Habit.Find(habit).Begin());
-        var (outcome, idleness, plight) = (new Outcome(), new Idleness(), new Plight());
-        var (wasDown, isClose, wasBitten) = (false, false, false);
+        var (outcome, idleness) = (new Outcome(), new Idleness());
+        var (wasDown, wasBitten) = (false, false);
         var (began, besetAt) = (0.0, 0.0);
         var leads = new List<(double At, int Points)>();
         while (room.Match.Record.state < RoomState.WILL_ENDED && outcome.Seconds < MostSeconds)
@@ -38,7 +35,7 @@ public static class BalanceSurvey
             began = began == 0 ? match.Now : began;
             outcome.Seconds = match.Now - began;
             var me = player.Me;
-            var isBitten = match.Rules is Hunt or Infection && me.Unit.teamTag == Rules.Zombies;
+            var isBitten = player.IsHunt && me.IsZombie;
             if (me.Unit.dead && !wasDown || isBitten && !wasBitten)
                 outcome.Falls++;
             if (isBitten && !wasBitten)
@@ -46,28 +43,12 @@ public static class BalanceSurvey
             if (besetAt == 0 && player.NearestFoe is { IsZombie: true } zombie && player.DistanceTo(zombie) < Idleness.DistanceBeside)
                 besetAt = outcome.Seconds;
             (wasDown, wasBitten) = (me.Unit.dead, isBitten);
-            if (match.Rules is Hunt hunt && (hunt.HasFoundPlenty(me) || me.Score.Kills > 0 || me.Game.observing))
-                outcome.SafeAt ??= outcome.Seconds;
-            if (outcome.FirstKnockoutAt == null && player.Knockouts.ContainsKey(me.Unit.id))
-                outcome.FirstKnockoutAt = outcome.Seconds;
-            if (!isBitten && !me.Unit.dead)
-            {
-                outcome.LowestHealth = Math.Min(outcome.LowestHealth, player.Health);
-                if (outcome.SecondsOfBoss == 0)
-                    outcome.LowestBeforeBoss = outcome.LowestHealth;
-                if (!isClose && player.Health < CloseCall)
-                    outcome.CloseCalls.Add(outcome.Seconds);
-                isClose = player.Health < (isClose ? Recovered : CloseCall);
-            }
+            if (!isBitten && !me.Unit.dead && outcome.SecondsOfBoss == 0)
+                outcome.LowestBeforeBoss = Math.Min(outcome.LowestBeforeBoss, player.Health);
             Watch(match, outcome);
             idleness.Watch(player, SurveyRoom.Step);
-            if (match.Rules is Hunt or Infection)
-                plight.Watch(player, SurveyRoom.Step);
             leads.Add((outcome.Seconds, match.Teams.LeadOf(me.Game.team)));
-            if (match.Rules is Hunt or Infection)
-                outcome.HumansLeft.Add(match.People.Count(static person => person.Game.team == Rules.Humans));
-            else if (match.Rules is HideAndSeek or Footsteps)
-                outcome.HumansLeft.Add(match.Living(Rules.Humans).Count());
+            outcome.HumansLeft.Add(match.People.Count(static person => person.Game.team == Rules.Humans));
         }
         CountLeads(leads, outcome);
         (outcome.SecondsBeside, outcome.SecondsIdle, outcome.LongestIdle) = (
@@ -75,23 +56,12 @@ public static class BalanceSurvey
             idleness.SecondsIdle,
             idleness.Longest
         );
-        (outcome.SecondsSpared, outcome.LongestSpared) = (plight.SecondsSpared, plight.LongestSpared);
-        (outcome.SecondsHidden, outcome.LongestHidden) = (plight.SecondsHidden, plight.LongestHidden);
-        (outcome.BitesNearFriends, outcome.BitesLookedOn) = (plight.BitesNearFriends, plight.BitesLookedOn);
-        (outcome.BitesDespitePromise, outcome.PromisesBroken) = (plight.BitesDespitePromise, plight.PromisesBroken);
-        var mates = player.Match.People.Where(mate => mate != player.Me && mate.Game.team == player.Me.Game.team).ToArray();
-        outcome.HaveHumansWon = player.Match.Rules is Hunt or Infection && player.Match.WinnerTeam == Rules.Humans;
         (outcome.HasWon, outcome.Experience) = (player.Me.HasWon, player.Me.Game.gotEXP);
         if (player.Match.Rules is Temple)
-            (outcome.Falls, player.Knockouts[player.Me.Unit.id]) = (player.Me.Score.Falls, player.Me.Score.Kills); // nobody is hurt there
-        outcome.Knockouts = player.Knockouts.GetValueOrDefault(player.Me.Unit.id);
-        outcome.Interruptions = player.Interruptions;
-        outcome.Progress = player.Me.Score.Progress;
-        outcome.Catches = player.Match.Rules is Hunt or Infection ? player.Me.Score.Kills : 0;
-        outcome.KnockoutsOfMates = mates.Sum(mate => player.Knockouts.GetValueOrDefault(mate.Unit.id));
-        outcome.FallsOfMates = mates.Sum(static mate => mate.Score.Falls);
-        outcome.HitsOfSide = player.Match.People.Where(person => person.Game.team == player.Me.Game.team).Sum(static one => one.Score.Hits);
-        outcome.HitsOfFoes = player.Match.People.Sum(static one => one.Score.Hits) - outcome.HitsOfSide;
+            outcome.Falls = player.Me.Score.Falls; // nobody is hurt there
+        outcome.KnockoutsOfMates = player
+            .Match.People.Where(mate => mate != player.Me && mate.Game.team == player.Me.Game.team)
+            .Sum(mate => player.Knockouts.GetValueOrDefault(mate.Unit.id));
         return outcome;
     }
 
@@ -124,24 +94,8 @@ public static class BalanceSurvey
         public double Seconds { get; internal set; }
         public int Falls { get; internal set; }
 
-        /// <summary>As a share of the full health, while the player was human and stood.</summary>
-        public float LowestHealth { get; internal set; } = 1;
-
-        /// <summary>That until the boss came.</summary>
+        /// <summary>The least health until the boss came, as a share of the full one, while the player was human and stood.</summary>
         public float LowestBeforeBoss { get; internal set; } = 1;
-
-        public int Knockouts { get; internal set; }
-
-        /// <summary>In seconds since the start.</summary>
-        public double? FirstKnockoutAt { get; internal set; }
-
-        /// <summary>How often work at a find had to begin anew.</summary>
-        public int Interruptions { get; internal set; }
-
-        public int Progress { get; internal set; }
-
-        /// <summary>Humans whom the player has caught after the own bite.</summary>
-        public int Catches { get; internal set; }
 
         /// <summary>How often the other side took the lead.</summary>
         public int LeadChanges { get; internal set; }
@@ -153,53 +107,15 @@ public static class BalanceSurvey
         public double LeadInFinale { get; internal set; }
 
         public int KnockoutsOfMates { get; internal set; }
-        public int FallsOfMates { get; internal set; }
 
-        /// <summary>By everybody on the player's side, and on the other.</summary>
-        public int HitsOfSide { get; internal set; }
-
-        public int HitsOfFoes { get; internal set; }
+        /// <summary>In seconds since the start.</summary>
         public double? BittenAt { get; internal set; }
-
-        /// <summary>When the player could not lose a hunt any more, in seconds since the start.</summary>
-        public double? SafeAt { get; internal set; }
 
         /// <summary>From the first zombie beside the player until the last bite.</summary>
         public double? SecondsBeset { get; internal set; }
 
-        /// <summary>When the health got low, in seconds since the start.</summary>
-        public List<double> CloseCalls { get; } = [];
-
-        /// <summary>In each step of a hunt; also those who hide, or are still in the race.</summary>
+        /// <summary>In each step.</summary>
         public List<int> HumansLeft { get; } = [];
-
-        /// <summary>When each human was bitten, in seconds since the start. The first zombies do not count.</summary>
-        public IReadOnlyList<double> BitesAt =>
-            [
-                .. HumansLeft
-                    .Zip(HumansLeft.Skip(1))
-                    .Index()
-                    .SelectMany(static step =>
-                        Enumerable.Repeat((double)step.Index * SurveyRoom.Step, Math.Max(0, step.Item.First - step.Item.Second))
-                    )
-                    .Skip(
-                        HumansLeft.Count == 0
-                            ? 0
-                            : HumansLeft[0] - HumansLeft.FirstOrDefault(humans => humans < HumansLeft[0], HumansLeft[0])
-                    ),
-            ];
-
-        /// <summary>The most humans who were bitten within a few seconds. The first zombies do not count.</summary>
-        public int FastestFall
-        {
-            get
-            {
-                var left = HumansLeft.SkipWhile(humans => humans == HumansLeft[0]).ToArray();
-                return left.Zip(left.Skip((int)(SecondsOfFall / SurveyRoom.Step)), static (before, after) => before - after)
-                    .DefaultIfEmpty()
-                    .Max();
-            }
-        }
 
         /// <summary>For how long in the second half of a hunt nobody was bitten for good.</summary>
         public double LongestLull
@@ -217,25 +133,11 @@ public static class BalanceSurvey
             }
         }
 
-        /// <summary>Somebody was human to the end, or got out.</summary>
-        public bool HaveHumansWon { get; internal set; }
-
-        /// <summary>How long zombies were within reach of humans, all together, and for how long of that they only stood there.</summary>
+        /// <summary>How long foes were within reach of each other, all together, and for how long of that they only stood there.</summary>
         public float SecondsBeside { get; internal set; }
 
         public float SecondsIdle { get; internal set; }
         public float LongestIdle { get; internal set; }
-
-        /// <summary>See <see cref="Plight"/>.</summary>
-        public float SecondsSpared { get; internal set; }
-
-        public float LongestSpared { get; internal set; }
-        public float SecondsHidden { get; internal set; }
-        public float LongestHidden { get; internal set; }
-        public int BitesNearFriends { get; internal set; }
-        public int BitesLookedOn { get; internal set; }
-        public int BitesDespitePromise { get; internal set; }
-        public int PromisesBroken { get; internal set; }
 
         public float SecondsOfBoss { get; internal set; }
 

@@ -7,7 +7,7 @@ namespace Hubbub.Workshop;
 /// <summary>What a player gets to read when much happens at once.</summary>
 public static class CaptionSurvey
 {
-    /// <summary>Stands beside a ring as the way out opens, falls there, and is a zombie before all of it could be told; then catches somebody as a light turns up.</summary>
+    /// <summary>Stands beside a ring as the way out opens, falls there, and is a zombie before all of it could be told; then catches somebody as the way out opens anew.</summary>
     public static IReadOnlyList<string> Play()
     {
         using var room = new SurveyRoom(RoomMode.TOWN, seed: 1);
@@ -15,19 +15,19 @@ public static class CaptionSurvey
         var read = new List<string>();
         Wait(5);
         read.Clear(); // what one reads on coming in
-        match.Talk.Hint(new Text("Server_Ring_StepIn"), player.Me);
+        match.Talk.ShowCaption(new Text("Server_Ring_StepIn"), Priority.Hint, player.Me);
         Wait(0.5f);
-        match.Talk.Impress(new Text("Server_WayOut_Open"), player.Me);
+        match.Talk.ShowCaption(new Text("Server_WayOut_Open"), Priority.News, player.Me);
         match.KnockOut(player.Me);
         Wait(1);
-        match.Talk.Impress(new Text("Server_Hunt_TwoLeft"), player.Me);
+        match.Talk.ShowCaption(new Text("Server_Hunt_TwoLeft"), Priority.News, player.Me);
         Wait(1);
         player.Me.Unit.teamTag = Rules.Zombies;
-        match.Talk.Impress(new Text("Server_Hunt_IsYou"), player.Me);
+        match.Talk.ShowCaption(new Text("Server_Infection_Bitten"), Priority.News, player.Me);
         Wait(8);
-        match.Talk.Impress(new Text("Server_Hunt_NewFind_Zombie"), player.Me);
+        match.Talk.ShowCaption(new Text("Server_WayOut_Guard"), Priority.News, player.Me);
         Wait(1);
-        match.Talk.Impress(new Text("Server_Hunt_CaughtFirst"), "well_done", player.Me, "Ann");
+        match.Talk.ShowCaption(new Text("Server_Hunt_Caught", "Ann"), Priority.Turn, player.Me, sound: "well_done");
         Wait(8);
         return read;
 

@@ -16,7 +16,7 @@ public static class CompanySurvey
         yield return PlayRound(room, isReckless: false);
         if (room.Match.Rules is HideAndSeek) // who has hidden seeks in the next round
             yield return PlayRound(room, isReckless: false);
-        if (room.Match.Rules is not (Hunt or Infection))
+        if (!room.Player.IsHunt)
             yield break;
         using var roomOfVictim = new SurveyRoom(mode, seed);
         yield return PlayRound(roomOfVictim, isReckless: true);

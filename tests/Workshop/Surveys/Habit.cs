@@ -27,8 +27,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     private const int NooksToChooseFrom = 12,
         LairsToChooseFrom = 40;
 
-    private const int MostToFight = 2,
-        FullGauge = 100;
+    private const int MostToFight = 2;
 
     private const double SecondsToNotice = 0.4,
         SecondsToLookRound = 1.5,
@@ -207,7 +206,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 return;
             }
             player.Swing();
-            if (player.DistanceTo(foe) > DistanceToStepBack)
+            if (player.DistanceTo(foe) > DistanceToStepBack && !IsUnderCircle(player, player.Me.Place + player.Me.WayTo(foe.Place)))
                 player.WalkTo(foe.Place, seconds);
         };
     }
@@ -293,7 +292,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         var sense = new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false);
         return (player, seconds) =>
         {
-            if (player is not { Match.Rules: Hunt or Infection or HideAndSeek, Me.Unit.teamTag: Rules.Humans })
+            if (player.Me.Unit.teamTag != Rules.Humans || !player.IsHunt && player.Match.Rules is not HideAndSeek)
                 sense.Act(player, seconds);
             else if (player.NearestFoe is { } foe)
                 player.WalkTo(foe.Place, seconds);
@@ -347,7 +346,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             if (player.Match.Rules is HideAndSeek && (IsLookingForNote(player) || player.NearestFoe == null))
                 return;
             player.Swing();
-            if (player.Match.Rules is KitchenWars { ZombieGauge: >= FullGauge } && player.Foes.Any(static other => other.Width > 2))
+            if (player.Match.Rules is KitchenWars { Power.IsReady: true } && player.Foes.Any(static other => other.Width > 2))
                 player.Send(new ZombieTransforms());
             if (player.Match.Now >= _decidesAt)
             {
@@ -428,7 +427,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 return Pursue;
             if (player.Match.Rules is Temple) // nobody is hurt there
                 return isSkilled ? PushOff : Pursue;
-            if (player.Me.Unit.teamTag == Rules.Zombies && player.Match.Rules is Hunt or Infection)
+            if (player.IsHunt && player.Me.IsZombie)
                 return Chase;
             if (isSkilled && HasToRun(player, foe))
                 return RunAway;
@@ -494,6 +493,8 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             var things = player.Things.ToArray();
             var goal = Array.Find(things, static thing => thing.dataID == UnitRows.Light)
                 ?? Array.Find(things, static thing => thing.dataID == UnitIDs.PART_BOX || Handiwork.IsFind(thing))
+                ?? Array.Find(things, static thing => thing.dataID is UnitRows.Crumb or UnitRows.Book or UnitRows.Postcard)
+                ?? Array.Find(things, static thing => thing.dataID == UnitRows.Pointer)
                 ?? Array.Find(things, static thing => thing.dataID is >= UnitRows.FirstSign and < UnitRows.FirstSign + 4);
             return goal == null ? null : Fighter.PlaceOf(goal);
         }
@@ -527,7 +528,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     /// <summary>Something comes down there in a moment.</summary>
     private static bool IsUnderCircle(SurveyPlayer player, Vector3 place) =>
         player.Things.Any(thing =>
-            thing.dataID is UnitRows.Splash or UnitRows.Landing
+            thing.dataID is UnitRows.Splash or UnitRows.Landing or UnitRows.FallingBook
             && Vector3.Distance(Fighter.PlaceOf(thing), place) < (thing.dataID == UnitRows.Landing ? Spot.Large : Spot.Small).Radius + 0.4f
         );
 }

@@ -4,13 +4,11 @@ using network;
 
 namespace Hubbub.Workshop;
 
-/// <summary>Work at something that a player has found. After a bite or a step it begins anew, but may take less.</summary>
+/// <summary>Work at something that a player has found. After a bite or a step it begins anew.</summary>
 internal sealed class Handiwork
 {
     private const string Find = "find";
-    private const float DistanceToSway = 0.5f,
-        DistanceOfWork = 3;
-    private const double SecondsForLoose = 1.5;
+    private const float DistanceToSway = 0.5f;
 
     private double _since = double.PositiveInfinity;
     private int _health;
@@ -18,7 +16,7 @@ internal sealed class Handiwork
 
     public void Leave() => _since = double.PositiveInfinity;
 
-    public static bool IsFind(TUnit thing) => thing.dataID is UnitRows.Gear or UnitRows.Key || IsLoose(thing);
+    public static bool IsFind(TUnit thing) => thing.dataID is UnitRows.Gear or UnitRows.Key;
 
     /// <summary>The click is a blow.</summary>
     public static bool IsHindered(SurveyPlayer player) => (player.Match.Rules as IWorkRules)?.FindObstacle(player.Me, Find) != null;
@@ -41,12 +39,9 @@ internal sealed class Handiwork
             player.Send(new ObjectTouchStarted { name = Find });
         }
         _health = health;
-        var isLoose = player.Things.Any(thing => IsLoose(thing) && Vector3.Distance(Fighter.PlaceOf(thing), place) < DistanceOfWork);
-        if (player.Match.Now < _since + (isLoose ? SecondsForLoose : secondsNeeded))
+        if (player.Match.Now < _since + secondsNeeded)
             return;
         player.Send(new ObjectTouched { name = Find });
         Leave();
     }
-
-    private static bool IsLoose(TUnit thing) => thing.dataID is UnitRows.LooseGear or UnitRows.LooseKey;
 }

@@ -17,10 +17,7 @@ public static class ResultSurvey
     /// <summary>What that window may say, and whose win it promises.</summary>
     private static readonly (string Words, Func<Row, IReadOnlyList<Row>, bool> IsPromised)[] Promises =
     [
-        ("Bitten? Catch somebody to win", static (row, _) => row.HasCaught),
-        ("Humans win if one of them gets out", static (row, rows) => !row.IsZombie && rows.Any(static other => other.HasGotAway)),
-        ("he last human wins", IsLastHuman),
-        ("you win anyway", static (row, _) => row.HasFoundPlenty),
+        ("Then run out", static (row, _) => row.HasGotAway),
     ];
 
     /// <summary>What nobody can make out from the tables of these matches.</summary>
@@ -32,7 +29,7 @@ public static class ResultSurvey
         foreach (var line in untrue)
             yield return $"'{line}' was not true";
         foreach (var (seed, rows) in results)
-        foreach (var riddle in FindRiddles(rows).Concat(FindBrokenPromises(mode, rows)).Concat(FindUnsungFeats(mode, rows)))
+        foreach (var riddle in FindRiddles(mode, rows).Concat(FindBrokenPromises(mode, rows)).Concat(FindUnsungFeats(mode, rows)))
             yield return $"{seed}: {riddle}";
         foreach (var side in results.SelectMany(static result => result.Rows).GroupBy(row => NameSides(mode, row)))
             for (var i = 0; i < Columns; i++)
@@ -64,22 +61,25 @@ public static class ResultSurvey
         ];
     }
 
-    private static IEnumerable<string> FindRiddles(IReadOnlyList<Row> rows)
+    private static IEnumerable<string> FindRiddles(int mode, IReadOnlyList<Row> rows)
     {
         foreach (var side in rows.GroupBy(static row => row.IsZombie))
         {
             foreach (var (upper, lower) in side.Zip(side.Skip(1)))
-                if (upper.HasWon == lower.HasWon ? upper.CompareTo(lower) < 0 && !upper.HasFoundMoreThan(lower) : lower.HasWon)
+                if (
+                    upper.HasWon != lower.HasWon
+                        ? lower.HasWon
+                        : ResultHeadings.AreShown(mode) && lower.HasDoneAsMuchAs(upper) && !upper.HasDoneAsMuchAs(lower)
+                )
                     yield return $"{upper} stands above {lower}";
             if (side.Skip(1).FirstOrDefault(static row => row.IsBest) is { } best)
                 yield return $"The crown is not on top: {best}";
         }
         foreach (var loser in rows.Where(static row => !row.HasWon))
             if (
-                rows.FirstOrDefault(row =>
-                    row is { HasWon: true, HasGotAway: false, HasFoundPlenty: false } && row.IsLike(loser) && loser.CompareTo(row) >= 0
-                ) is
-                { } winner
+                ResultHeadings.AreShown(mode)
+                && rows.FirstOrDefault(row => row is { HasWon: true, IsHunted: false } && row.IsLike(loser) && loser.HasDoneAsMuchAs(row))
+                    is { } winner
             )
                 yield return $"{winner}, but {loser}";
             else if (
@@ -104,12 +104,8 @@ public static class ResultSurvey
     private static IEnumerable<string> FindBrokenPromises(int mode, IReadOnlyList<Row> rows)
     {
         var told = ReadWindow(mode);
-        if (rows.Any(static row => row.HasCaught) && !Promises.Any(promise => told.Contains(promise.Words)))
+        if (rows.Any(static row => row.HasCaught) && !told.Contains("Hunt the others for EXP"))
             yield return "Nobody is told what a catch is good for";
-        if (rows.Any(row => row.IsHunted && IsLastHuman(row, rows)) && !told.Contains("he last human wins"))
-            yield return "Nobody is told that the last human wins";
-        if (rows.All(static row => row is { IsHunted: true, IsZombie: true }))
-            yield return "Nobody stands there as the last human";
         foreach (var (words, isPromised) in Promises.Where(promise => told.Contains(promise.Words)))
         foreach (var loser in rows.Where(row => !row.HasWon && isPromised(row, rows)))
             yield return $"'{words}', but {loser}";
@@ -130,8 +126,6 @@ public static class ResultSurvey
             )
                 yield return $"Nobody says that {reader} has the most in column {i + 1}";
     }
-
-    private static bool IsLastHuman(Row row, IReadOnlyList<Row> rows) => !row.IsZombie && rows.Count(static other => !other.IsZombie) == 1;
 
     /// <summary>The explanation, and what stands below its three pictures.</summary>
     private static string ReadWindow(int mode)
@@ -158,18 +152,18 @@ public static class ResultSurvey
     public sealed record Row
     {
         private readonly string _name;
+        private readonly bool _hasDefended;
 
         internal Row(Fighter person, Match match)
         {
             var (game, rules) = (person.Game, match.Rules);
             (IsReader, Reason) = (person.Owner != null, match.ReasonFor(person));
-            _name = person.Unit.name;
+            (_name, _hasDefended) = (person.Unit.name, rules is Infection && person.Score.Defences > 0);
             (HasWon, IsBest, Experience) = (person.HasWon, game.isMVP, game.gotEXP);
             IsZombie = game.team == Rules.Zombies;
             HasGotAway = game.endGameState == Rules.Escaped && !IsZombie;
-            IsHunted = rules is Hunt;
+            IsHunted = rules.Settings.ShowsHunted;
             HasCaught = IsHunted && person.Score.Kills > 0;
-            HasFoundPlenty = (rules as Hunt)?.HasFoundPlenty(person) == true;
             Found = IsHunted ? person.Score.Progress : 0;
             IsMisplaced = IsHunted ? person.Unit.teamTag != game.team : person.Unit.teamTag == Rules.Zombies && !IsZombie;
             Numbers = IsZombie ? [game.kills, game.deads, game.assists] : [game.getParts, game.kills, game.assists];
@@ -183,7 +177,6 @@ public static class ResultSurvey
         public bool HasWon { get; }
         public bool IsBest { get; }
 
-        /// <summary>The table says so, which is reason enough for a win.</summary>
         public bool HasGotAway { get; }
 
         /// <summary>Or hunts.</summary>
@@ -191,9 +184,6 @@ public static class ResultSurvey
 
         /// <summary>As a zombie, at least one human.</summary>
         public bool HasCaught { get; }
-
-        /// <summary>Before a bite, too: that is enough to win, and more than any catch.</summary>
-        public bool HasFoundPlenty { get; }
 
         /// <summary>On the run, on either side.</summary>
         public int Found { get; }
@@ -204,13 +194,9 @@ public static class ResultSurvey
         public int Experience { get; }
         public IReadOnlyList<int> Numbers { get; }
 
-        /// <summary>
-        /// By the first number, and then by the last: the one in the middle may be of hits taken.
-        /// </summary>
-        public int CompareTo(Row other) => (Numbers[0], Numbers[^1]).CompareTo((other.Numbers[0], other.Numbers[^1]));
-
-        /// <summary>Enough to stand above those who have caught more. The last column tells.</summary>
-        public bool HasFoundMoreThan(Row other) => HasFoundPlenty && Numbers[^1] > other.Numbers[^1];
+        /// <summary>In no column less. In most modes the one in the middle is of hits taken or of falls.</summary>
+        public bool HasDoneAsMuchAs(Row other) =>
+            Numbers[0] >= other.Numbers[0] && Numbers[^1] >= other.Numbers[^1] && (!other._hasDefended || Numbers[1] >= other.Numbers[1]);
 
         /// <summary>They stand in one table.</summary>
         public bool IsLike(Row other) => IsZombie == other.IsZombie;

@@ -86,6 +86,9 @@ internal sealed class SurveyPlayer : ILink
     /// <summary>Alone against monsters, seen from above.</summary>
     public bool IsStage => Match.Rules is KitchenWars;
 
+    /// <summary>Whoever is bitten down hunts the others.</summary>
+    public bool IsHunt => Match.Rules.Settings.ShowsHunted;
+
     public float Health => (float)Me.Unit.hp / Me.Unit.maxHP;
 
     /// <summary>How often work at a find had to begin anew.</summary>

@@ -40,13 +40,17 @@ internal static class KeyMap
             SDL_Scancode.SDL_SCANCODE_COMMA => Key.Comma,
             SDL_Scancode.SDL_SCANCODE_PERIOD or SDL_Scancode.SDL_SCANCODE_KP_PERIOD => Key.Period,
             SDL_Scancode.SDL_SCANCODE_SLASH => Key.Slash,
+            SDL_Scancode.SDL_SCANCODE_SEMICOLON => Key.Semicolon,
+            SDL_Scancode.SDL_SCANCODE_APOSTROPHE => Key.Apostrophe,
+            SDL_Scancode.SDL_SCANCODE_LEFTBRACKET => Key.LeftBracket,
+            SDL_Scancode.SDL_SCANCODE_RIGHTBRACKET => Key.RightBracket,
             _ => Key.Unknown,
         };
 
     /// <summary>What the system's layout types there without Shift, as a capital. Digits are digits, also where they need Shift.</summary>
     public static string? LetterOn(Key key)
     {
-        if (key is not (>= Key.A and <= Key.Z or >= Key.Minus and <= Key.Slash))
+        if (key is not (>= Key.A and <= Key.Z or >= Key.Minus))
             return null;
         var code = Array.Find(Enum.GetValues<SDL_Scancode>(), code => ToKey(code) == key);
         var symbol = (int)SDL3.SDL_GetKeyFromScancode(code, SDL_Keymod.SDL_KMOD_NONE, key_event: true);

@@ -11,6 +11,7 @@ public sealed partial class Painter
     private readonly List<Sheet> _sheets = [];
     private readonly SKPaint _fade = new();
     private int _sheetCount;
+    private bool _hasLaidEmpty;
     private SKSizeI _size;
 
     /// <summary>From the picture's pixels to those of the sheet that is being painted.</summary>
@@ -77,7 +78,8 @@ public sealed partial class Painter
         (Canvas, _size, _sheetCount) = (screen, screen.DeviceClipBounds.Size, 0);
         var sheet = NextSheet();
         Begin(sheet.Surface.Canvas, SKRectI.Create(_size), new Projection(corner.X - bleed.Left, corner.Y + bleed.Top, scale));
-        LayEmpty(sheet, screen);
+        if (!_hasLaidEmpty)
+            LayEmpty(sheet, screen);
         (_layer, _scale, _sheetCount) = (null, scale, 1);
         Paint(at, graphic, over: false);
         if (graphic.PaintsOver)
@@ -85,9 +87,10 @@ public sealed partial class Painter
         Canvas.Restore();
     }
 
-    /// <summary>The driver learns to lay a growing sheet over the rest. There is nothing on this one yet.</summary>
+    /// <summary>The driver learns once to lay a growing sheet over the rest. There is nothing on this one yet.</summary>
     private void LayEmpty(Sheet sheet, SKCanvas screen)
     {
+        _hasLaidEmpty = true;
         _fade.Color = SKColors.Black.WithAlpha(128);
         _fade.ColorFilter = null;
         screen.Save();

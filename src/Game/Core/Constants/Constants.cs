@@ -44,6 +44,7 @@ public static partial class Constants
         public const string SNS_LEGACY_ID = "SNS_LEGACY_ID";
         public const string EMAIL = "EMAIL";
         public const string GUEST_SNS_ID = "GUEST_SNS_ID";
+        public const string GUEST_SERVER = "GUEST_SERVER";
         public const string SELECTED_SERVER_ID = "SELECTED_SERVER_HOST";
         public const string LOBBY_BUBBLE_LEVEL = "LOBBY_BUBBLE_LEVEL";
         public const string PLAY_COUNTER = "PLAY_COUNTER";

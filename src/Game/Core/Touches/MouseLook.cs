@@ -13,6 +13,18 @@ public static class MouseLook
 
     private const float PixelsPerSecond = 500;
 
+    private static readonly HostLocal<float> _speed = new(static () => 1);
+
+    /// <summary>
+    /// The part of the mouse's way that counts. A camera takes its own speed from the same setting, so that a mouse goes from quick to slow in
+    /// squares: a hand moves it by a centimetre or by thirty.
+    /// </summary>
+    public static float Speed
+    {
+        get => _speed.Value;
+        set => _speed.Value = value;
+    }
+
     /// <summary>What the keys add in this frame, in pixels.</summary>
     public static Vector2 KeyDelta
     {
@@ -24,7 +36,7 @@ public static class MouseLook
     }
 
     public static Touch? Touch =>
-        Host.Current.Input is { IsPointerCaught: true } input && input.MouseDelta + KeyDelta is var delta && delta != default
+        Host.Current.Input is { IsPointerCaught: true } input && input.MouseDelta * Speed + KeyDelta is var delta && delta != default
             ? new Touch(Finger, TouchPhase.Moved, input.MousePosition, delta)
             : null;
 

@@ -102,6 +102,17 @@ public abstract partial class Panel_Inventory : UIPanel_New
         Refresh();
     }
 
+    /// <summary>The beginning of the sub-tab that holds it.</summary>
+    public void ShowFirstWith(TItem item)
+    {
+        var tab = Array.FindIndex([.. toggleTabs.Index()], each => item.GetData() is { } row && CanSpawnItem(row, each.Index));
+        if (tab < 0)
+            return;
+        toggleTabs.SwitchOnOnly(tab);
+        SetTab(tab);
+        OnTopScrollView();
+    }
+
     public void OnClickToTab()
     {
         if (enableClickSound)

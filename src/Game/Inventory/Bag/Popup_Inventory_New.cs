@@ -88,6 +88,18 @@ public sealed class Popup_Inventory_New : UIPopup_Base
         initShow = true;
     }
 
+    /// <summary>Leads to what came last: it is the first card on its sub-tab.</summary>
+    public void ShowNewest()
+    {
+        TItem[][] lists = [costumeDatas, pursuerDatas, accessoryDatas, itemDatas];
+        if (lists.SelectMany(static list => list).MaxBy(static item => item.id) is not { } newest)
+            return;
+        var tab = Array.FindIndex(lists, list => list.Contains(newest));
+        toggleTabs.SwitchOnOnly(tab);
+        SetTab(tab);
+        ShownPanel?.ShowFirstWith(newest);
+    }
+
     /// <summary>Also after the back key, or the lobby would keep showing a zombie and the side popup would linger.</summary>
     public override void Hide()
     {

@@ -104,7 +104,7 @@ public sealed class Panel_WeaponUpgrade : UIPanel_New
     {
         var price = GameData.Get().GetWeaponUpgradePrice(selectWeapon?.level ?? 0);
         var canUpgrade = selectWeapon is { id: > 0 } && selectWeapon.level < data?.maxLevel && price != 0 && storyPoints >= price;
-        text_Price.Text = Utility.ToMoneyNum((long)price);
+        Workbench.ShowCost(text_Price, Utility.ToMoneyNum((long)price), storyPoints >= price);
         btSelectedUpgrade.Interactable = canUpgrade;
         txt_btnUpgrade_Enable.SetActive(canUpgrade);
         txt_btnUpgrade_Disable.SetActive(!canUpgrade);

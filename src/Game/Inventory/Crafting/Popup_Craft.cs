@@ -65,7 +65,7 @@ public sealed class Popup_Craft : UIPopup_Base
 
     public override void HandleEvent(GameEvent e)
     {
-        if (e.type == GameEventType.MY_PLAYER_UPDATED && GameManager.Get().IsOpen(this))
+        if (e.type is GameEventType.MY_PLAYER_UPDATED or GameEventType.CURRENCY_UPDATED && GameManager.Get().IsOpen(this))
             Refresh();
     }
 

@@ -210,7 +210,7 @@ public sealed class Panel_Inventory_Enhance : UpgradePanel
     private void RefreshEnhanceButton()
     {
         var cost = selectedEXPAmount * GameData.Get().GetItemEnhanceCost(baseResourceData!);
-        txtGoldCost.Text = Utility.ToMoneyNum(cost);
+        Workbench.ShowCost(txtGoldCost, Utility.ToMoneyNum(cost), Gold >= cost);
         Allow(btnEnahncement, disableEnahncement, IsBelowMaxLevel && selectedIDs.Count > 0 && (cost < 1 || Gold >= cost));
     }
 

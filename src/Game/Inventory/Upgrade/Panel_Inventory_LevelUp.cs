@@ -203,7 +203,7 @@ public sealed class Panel_Inventory_LevelUp : UpgradePanel
         var level = GetPlayerOptionItemLevel();
         var costs = GameData.Get().GetIntArray("Character_LevelUp") ?? [];
         long cost = costs.GetSafe(level - 1);
-        txtGoldCost.Text = Utility.ToMoneyNum(cost);
+        Workbench.ShowCost(txtGoldCost, Utility.ToMoneyNum(cost), Gold >= cost);
         Allow(btnLevelUp, disableLevelUp, level < (optionListResourceData?.maxLevel ?? 0) && costs.Length > 0 && Gold >= cost);
     }
 }

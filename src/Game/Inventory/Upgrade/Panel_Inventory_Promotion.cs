@@ -230,7 +230,7 @@ public sealed class Panel_Inventory_Promotion : UpgradePanel
     {
         var row = firstSelectData?.GetData();
         long cost = row == null ? 0 : GameData.Get().GetIntArray("PromotionGoldCost").GetSafe(row.grade);
-        txtGoldCost.Text = Utility.ToMoneyNum(cost);
+        Workbench.ShowCost(txtGoldCost, Utility.ToMoneyNum(cost), Gold >= cost);
         var isReady = selectedIDs.Count == Copies && row?.grade <= HighestGrade && firstSelectData!.level >= MinLevel;
         Allow(btnPromotion, disablePromotion, isReady && Gold >= cost);
     }

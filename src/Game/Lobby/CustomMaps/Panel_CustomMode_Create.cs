@@ -15,9 +15,6 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
     public GameObject objPanelSelected = null!,
         emptyTextUI = null!;
 
-    /// <summary>Everybody finds the chosen map.</summary>
-    public GameObject objPublished = null!;
-
     public Text textPublishedMaps = null!,
         textTotalLikes = null!,
         textTotalPlays = null!;
@@ -61,7 +58,7 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
     public void OnClickToCreateMap()
     {
         PlayClick();
-        OpenDialog();
+        OpenDialog().Initialize(mode.RequestGet); // it is there also when its building room cannot be entered
     }
 
     public void OnClickEditMapInfo()
@@ -140,7 +137,6 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
         textSelectedMapName.Text = map.name;
         textSelectedMapContents.Text = ModeInfo.NameOf(map.mode);
         textSelectedMapDesc.Text = map.desc;
-        objPublished.SetActive(mode.CustomMaps.bests.Concat(mode.CustomMaps.latests).Any(listed => listed.id == map.id));
     }
 
     private void ActiveEmpty(bool active)

@@ -25,6 +25,8 @@ public sealed class Popup_CustomMode_Create : UIPopup_Base
 
     private long _id;
     private bool _join;
+
+    /// <summary>Hears that the map is saved.</summary>
     private Action? _callback;
 
     public override void Initialize()
@@ -37,6 +39,9 @@ public sealed class Popup_CustomMode_Create : UIPopup_Base
         dropModes.Interactable = dropSize.Interactable = true;
         inputName.Focus();
     }
+
+    /// <summary>For a new map.</summary>
+    public void Initialize(Action callback) => _callback = callback;
 
     /// <param name="join">Opens the map to build on it once it is saved.</param>
     /// <param name="edit">Its mode and its size stay as they are.</param>

@@ -124,7 +124,10 @@ public sealed class Popup_Mailbox : UIPopup_Base
 
     private void Take(long mailID)
     {
-        var taken = MyPlayer.Get()?.mails.FindAll(mail => mailID == AllMails || mail.id == mailID).ConvertAll(static mail => mail.id);
+        var taken = MyPlayer
+            .Get()
+            ?.mails.FindAll(mail => mailID == AllMails ? mail.item != null : mail.id == mailID)
+            .ConvertAll(static mail => mail.id);
         WorldClient
             .Get()
             .Ask<ReadMail.Result>(

@@ -93,7 +93,7 @@ public sealed partial class Scene_Login
         Report("Connecting");
         var usual = FindUsualServer();
         var server = ServerAddresses.World ?? usual;
-        GuestAccounts.TurnTo(server, usual);
+        GuestAccounts.TurnTo(GuestAccounts.FindRealm(usual), ServerAddresses.FormerWorld);
         PlatformManager.Get().SendUserID();
         ShowStatus("Connecting...");
         WorldClient.Get().Connect(server, sameHost: "127.0.0.1");
@@ -121,6 +121,7 @@ public sealed partial class Scene_Login
             case GameEventType.SIGNUP_SUCCESS:
                 ShowStatus("Connected");
                 ShowRetry(false);
+                GuestAccounts.Keep(GameManager.Get().loginResult?.snsID ?? "", hasName: true);
                 CheckAndConnectEdge();
                 break;
             case GameEventType.ETH_ADDRESS_CONNECTED when _logining:

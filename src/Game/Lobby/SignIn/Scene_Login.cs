@@ -104,7 +104,7 @@ public sealed partial class Scene_Login : Scene_Base
 
     protected override void OnUpdate()
     {
-        if (Complete && Inputs.IsPressed(Key.Space) && !DialogKeys.Get().IsAnyOpen)
+        if (Complete && Host.Current.Input.IsTyped(Key.Space) && !DialogKeys.Get().IsAnyOpen)
             OpenLobby();
         if (_hasGivenBackMemory || !Host.Current.IsLeftAlone)
             return;

@@ -15,7 +15,6 @@ public sealed class MatchControls : Component
     /// <summary>Who cannot strike for longer than that does not wait for it.</summary>
     private const int MostSecondsToWait = 60;
 
-    public DpadController lpad = null!;
     public DpadController btJump = null!;
     public DpadController btShot = null!;
     public DpadController btSkill = null!;
@@ -46,6 +45,7 @@ public sealed class MatchControls : Component
     public Text txtWeaponCount = null!;
 
     // These lie elsewhere on the screen
+    public DpadController lpad = null!;
     public RotatePad rotatePad = null!;
     public Panel_Reloading panelReloading = null!;
     public bl_LocalOrbitCamera observeCamera = null!;
@@ -128,6 +128,7 @@ public sealed class MatchControls : Component
         GameObject.SetActive(
             room.mode == RoomMode.HIDEANDSEEK ? MyPlayerUnit.Get()?.tunit.dead != true : visibleController && !room.observing
         );
+        lpad.SetActive(GameObject.ActiveSelf || room.mode == RoomMode.HIDEANDSEEK); // who was found flies with it
         if (room.mode != RoomMode.HIDEANDSEEK)
             steeringKeys.SetActive(GameObject.ActiveSelf && SteeringHint.IsNeeded); // who looks on or chooses a skill does not walk
     }
@@ -146,13 +147,18 @@ public sealed class MatchControls : Component
         ShowWait(unit?.GetBuffByTag(Tag.CANNOT_ATTACK) is { } row ? unit.GetBuff(row.id) : null);
     }
 
-    /// <summary>The seconds take the picture's place, as on the button of a skill.</summary>
+    /// <summary>
+    /// The seconds take the picture's place, as on the button of a skill. Who has keys and a mouse sees no button that does nothing in the whole match.
+    /// </summary>
     /// <param name="ban">Its end is told in whole seconds, and never too early.</param>
     private void ShowWait(TBuff? ban)
     {
         var seconds = ban == null ? 0 : Math.Max(1, (int)(ban.untilAt - EdgeClient.Get().serverTime));
         var isShort = seconds is > 0 and <= MostSecondsToWait;
         imgAttack.Alpha = isShort ? 0.12f : 1;
+        var button = btShot.GameObject.GetOrAddComponent<CanvasGroup>();
+        button.BlocksPointer = ban == null || isShort || Host.Current.Input.UsesTouch;
+        button.Alpha = button.BlocksPointer ? 1 : 0;
         txtAttackWait.Text = isShort ? seconds.ToString(CultureInfo.InvariantCulture) : "";
     }
 

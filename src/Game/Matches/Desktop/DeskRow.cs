@@ -1,4 +1,5 @@
 using Hubbub.Engine.Templates;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
@@ -35,6 +36,9 @@ public sealed class DeskRow : Component
             (buttons[i].AnchoredPosition, buttons[i].LocalScale) = (_places[i].At, new Vector3(_places[i].Scale));
     }
 
+    /// <summary>A button whose key does nothing for a long time is faded out, and the others close up.</summary>
+    public static bool IsFaded(Component button) => button.GetComponent<CanvasGroup>() is { Alpha: 0 };
+
     /// <summary>Puts those that show side by side, from the corner on.</summary>
     public void LayOut()
     {
@@ -47,7 +51,7 @@ public sealed class DeskRow : Component
         for (var i = 0; i < buttons.Length; i++)
         {
             var button = buttons[i];
-            if (!button.GameObject.ActiveSelf || button.GetComponent<DpadController>() is { isMoved: true })
+            if (!button.GameObject.ActiveSelf || IsFaded(button) || button.GetComponent<DpadController>() is { isMoved: true })
                 continue;
             var scale = size / button.Size.Y;
             var extent = button.Size * scale;

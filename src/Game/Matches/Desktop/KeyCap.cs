@@ -38,7 +38,7 @@ public sealed class KeyCap : Component
             Press();
     }
 
-    private void ShowName() => txtKey.Text = KeyNames.Of(pad == PadKey.Move ? key : PlayerControls.KeyOf(pad));
+    private void ShowName() => txtKey.Text = KeyNames.For(pad == PadKey.Move ? key : PlayerControls.KeyOf(pad));
 
     /// <summary>Of several buttons with the key the latest one is meant. The same key closes the dialog that it opened.</summary>
     private void Press()

@@ -10,5 +10,5 @@ public sealed class KeyText : Component
 
     protected override void OnCreate() => OnUpdate();
 
-    protected override void OnUpdate() => GetComponent<Text>()!.Text = KeyNames.Of(key);
+    protected override void OnUpdate() => GetComponent<Text>()!.Text = KeyNames.For(key);
 }

@@ -7,10 +7,13 @@ public sealed class MatchKeys : Component
         lookUp = null!,
         hit = null!,
         build = null!,
+        fill = null!,
         jump = null!,
         skills = null!,
         aim = null!,
         reload = null!,
+        grenade = null!,
+        transform = null!,
         items = null!,
         bag = null!,
         chat = null!,
@@ -28,10 +31,13 @@ public sealed class MatchKeys : Component
         lookUp.SetActive(!room.isPVEMode);
         hit.SetActive(IsThere(controls.btShot) && !room.isBuilding);
         build.SetActive(room.isBuilding);
+        fill.SetActive(room.isBuilding);
         jump.SetActive(IsThere(controls.btJump));
         skills.SetActive(IsThere(controls.btSkill) || IsThere(controls.btSkill2));
         aim.SetActive(IsThere(controls.btAim));
         reload.SetActive(IsThere(controls.btReload));
+        grenade.SetActive(IsThere(controls.btGrenade));
+        transform.SetActive(IsThere(controls.btZombie));
         items.SetActive(scene.panelShortcut.content.ActiveSelf);
         bag.SetActive(!room.isBuilding);
         chat.SetActive(scene.panel_chat.ActiveSelf);
@@ -40,5 +46,5 @@ public sealed class MatchKeys : Component
         scores.SetActive(!room.isPVEMode);
     }
 
-    private static bool IsThere(Component control) => control.GameObject.ActiveSelf;
+    private static bool IsThere(Component control) => control.GameObject.ActiveSelf && !DeskRow.IsFaded(control);
 }

@@ -20,7 +20,7 @@ internal sealed class HeldKey(Key[] keys)
         var (input, now, isEmpty) = (Host.Current.Input, Time.UnscaledNow, !field.IsEditing || field is { Text: "", Composition: "" });
         if (isEmpty || _key == Key.Unknown || !input.IsDown(_key))
             (_key, _since, _beganLine) = (Array.Find(keys, input.IsDown), now, isEmpty || _wasEmpty);
-        _beganLine &= !input.Typing.Any(typed => typed.Kind == InputKind.KeyDown && typed.Key != _key);
+        _beganLine &= !input.Typing.Any(typed => typed.Kind == InputKind.KeyDown && typed.Key != input.Keys[_key]);
         _wasEmpty = isEmpty;
         return !isEmpty && _beganLine && now - _since > SecondsOfTyping;
     }

@@ -86,6 +86,8 @@ public sealed partial class Popup_GameResult : UIPopup, IKeyLayer
         confetti.SetActive(HasWon(_myTRoomPlayer));
         txtAgain.Text = LocalizerUtility.L(HasWon(_myTRoomPlayer) ? "Popup_GameResult_Continue" : "Popup_GameResult_Again");
         txtStamina.Text = Utility.ToMoneyNum(GameData.Get().GetPVE_Use_StaminaQuantity());
+        if (room.isStoryMode && HasWon(_myTRoomPlayer) && GameData.Get().GetIntArray($"Mode_{room.mode + 1}_Maps") is [_, ..])
+            (btOK.Icon, btOK.Label, txtReady.Text) = ("", txtAgain.Text, txtAgain.Text); // the server goes on with the next episode
         RefreshOnce();
         if (!IsAlive || Scene_Game.Get() is not { } scene)
             return;

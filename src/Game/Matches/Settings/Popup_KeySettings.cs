@@ -1,3 +1,4 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
@@ -5,13 +6,16 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Matches;
 
 /// <summary>
-/// Moves and sizes the on-screen controls of a match. Nothing is stored before the player confirms. With keys and mouse there is nothing to
-/// move, so it lists what they do.
+/// Moves and sizes the on-screen controls of a match, or for who sits at a desk lists the keys, each of which can be chosen anew. Nothing is
+/// stored before the player confirms.
 /// </summary>
 public sealed class Popup_KeySettings : UIPopup_Base
 {
     public GameObject deskControls = null!,
         touchControls = null!;
+
+    /// <summary>How to change a key, and what came of it.</summary>
+    public Text txtHint = null!;
 
     /// <summary>The pad, then the buttons.</summary>
     public KeySetting[] keySettings = [];
@@ -36,17 +40,35 @@ public sealed class Popup_KeySettings : UIPopup_Base
     /// <summary>The layout was confirmed.</summary>
     private bool bEdit;
 
+    private (string Text, Key[] Keys) _hint = ("Popup_KeySettings_Keys", []);
+
+    private static KeyChoice Keys => Host.Current.Input.Keys;
+
     private bool HasChanged =>
         Array.Exists(keySettings, static key => key.HasMoved)
         || (int)sliderArrowKeyScale.Value != Preferences.GetInt("LKeyScaleIndex")
         || (int)sliderBtnKeyScale.Value != Preferences.GetInt("BKeyScaleIndex")
-        || GameManager.Get().LKeyType != Preferences.GetInt("LKeyType", ControlLayout.KnobOnly);
+        || GameManager.Get().LKeyType != Preferences.GetInt("LKeyType", ControlLayout.KnobOnly)
+        || Keys.Write() != Preferences.GetText("Keys");
 
     public override void Initialize()
     {
         base.Initialize();
         FollowDevice();
         LoadData();
+    }
+
+    /// <summary>Whoever leaves without saving has the old keys back.</summary>
+    public override void Release()
+    {
+        Keys.Read(Preferences.GetText("Keys"));
+        base.Release();
+    }
+
+    public override void HandleEvent(GameEvent e)
+    {
+        if (e.type == GameEventType.LANGUAGE_CHANGED)
+            ShowHint(_hint.Text, _hint.Keys);
     }
 
     public void LoadData()
@@ -57,6 +79,8 @@ public sealed class Popup_KeySettings : UIPopup_Base
         sliderArrowKeyScale.SetWithoutNotify(Preferences.GetInt("LKeyScaleIndex"));
         sliderBtnKeyScale.SetWithoutNotify(Preferences.GetInt("BKeyScaleIndex"));
         GameManager.Get().LKeyType = Preferences.GetInt("LKeyType", ControlLayout.KnobOnly);
+        Keys.Read(Preferences.GetText("Keys"));
+        ShowHint("Popup_KeySettings_Keys");
         Refresh();
         GameManager.Get().DispatchEvent(GameEventType.KEY_SETTINGS_CHANGED);
     }
@@ -90,6 +114,22 @@ public sealed class Popup_KeySettings : UIPopup_Base
         RefreshLType();
     }
 
+    /// <param name="keys">Those that it names.</param>
+    public void ShowHint(string text, params Key[] keys)
+    {
+        _hint = (text, keys);
+        txtHint.Text = LocalizerUtility.L(text, [.. keys.Select(KeyNames.Of)]);
+    }
+
+    public void Choose(Key usual, Key pressed)
+    {
+        var before = Keys[usual];
+        if (pressed == before)
+            return;
+        Keys.Choose(usual, pressed);
+        ShowHint("Popup_KeySettings_Swapped", before, pressed);
+    }
+
     public void OnButtonSetting()
     {
         settingBox.SetActive(btSettingToggle);
@@ -103,6 +143,8 @@ public sealed class Popup_KeySettings : UIPopup_Base
         GameManager.Get().LKeyType = ControlLayout.KnobOnly;
         sliderArrowKeyScale.SetWithoutNotify(0);
         sliderBtnKeyScale.SetWithoutNotify(0);
+        Keys.Reset();
+        ShowHint("Popup_KeySettings_Keys");
         Refresh();
     }
 
@@ -116,6 +158,7 @@ public sealed class Popup_KeySettings : UIPopup_Base
         Preferences.Set("LKeyScaleIndex", game.LKeyScaleIndex);
         Preferences.Set("BKeyScaleIndex", game.RKeyScaleIndex);
         Preferences.Set("LKeyType", game.LKeyType);
+        Preferences.Set("Keys", Keys.Write());
         Preferences.Flush();
         Hide();
         game.DispatchEvent(GameEventType.KEY_SETTINGS_CHANGED);

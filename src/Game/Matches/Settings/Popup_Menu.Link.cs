@@ -53,6 +53,7 @@ public sealed partial class Popup_Menu
                     Preferences.Set(Constants.Key.LOGIN_TYPE, (int)loginType);
                     Preferences.Set(Constants.Key.SNS_ID, snsID);
                     Preferences.Set(Constants.Key.SNS_LEGACY_ID, "");
+                    GameManager.Get().loginResult?.snsID = snsID;
                     Preferences.Flush();
                     if (this.IsAlive())
                         Hide();

@@ -59,6 +59,8 @@ public sealed partial class Scene_Creator : Scene_Base
     protected override void OnCreate()
     {
         base.OnCreate();
+        if (!plays)
+            Host.Current.Input.Keys.Reset(); // a map is built with keys of its own
         if (!ResourceManager.Get().loaded)
             ResourceManager.Get().Reload();
         map.blockSet.Build(ResourceManager.Get().tiles.Values);

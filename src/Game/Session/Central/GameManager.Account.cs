@@ -32,9 +32,10 @@ public sealed partial class GameManager
             myPlayer.UpdatePremiumTier();
         ChatManager.Get().HandleSignedIn(isSameAccount, lr.hasNewMessages);
         FriendManager.Get().badgeNewFriends = lr.hasNewFriends;
+        if (lr.didSignup)
+            FriendManager.Get().GetFriends();
         DispatchEvent(GameEventType.MY_BADGES_UPDATED);
         PlatformManager.Get().LogUserInfo();
-        KeepAccount(lr.snsID);
     }
 
     /// <summary>
@@ -63,16 +64,4 @@ public sealed partial class GameManager
 
     /// <summary>The account's id. It alone opens a guest's account, so it never goes into a log.</summary>
     public string GetSNSID() => Config.snsID is { Length: > 0 } id ? id : Preferences.GetText(Constants.Key.SNS_ID);
-
-    /// <summary>
-    /// The server has the last word on the id. An empty one would lose the account, and a developer's is for one run only.
-    /// </summary>
-    private static void KeepAccount(string id)
-    {
-        if (id == "" || !string.IsNullOrEmpty(Config.snsID) || id == Preferences.GetText(Constants.Key.SNS_ID))
-            return;
-        Preferences.Set(Constants.Key.SNS_ID, id);
-        Preferences.Set(Constants.Key.SNS_LEGACY_ID, "");
-        Preferences.Flush();
-    }
 }

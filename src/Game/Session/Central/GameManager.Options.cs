@@ -35,7 +35,11 @@ public sealed partial class GameManager
     public float sensitivity
     {
         get => _sensitivity;
-        set => _sensitivity = Math.Clamp(value, 0, 1);
+        set
+        {
+            _sensitivity = Math.Clamp(value, 0, 1);
+            MouseLook.Speed = Math.Max(0.1f, _sensitivity);
+        }
     }
 
     public bool vibration { get; set; }
@@ -93,6 +97,7 @@ public sealed partial class GameManager
         RKeyScaleIndex = Preferences.GetInt("BKeyScaleIndex", 1);
         LKeyType = Preferences.GetInt("LKeyType", 1);
         var host = Host.Current;
+        host.Input.Keys.Read(Preferences.GetText("Keys"));
         if (Preferences.GetInt("FullScreen") == 1)
             host.Display.IsFullscreen = true;
         host.Renderer.SmoothsEdges = Preferences.GetInt("SmoothEdges", 1) == 1;

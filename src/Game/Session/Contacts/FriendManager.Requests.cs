@@ -34,7 +34,7 @@ public sealed partial class FriendManager
                 new SearchPlayer { keyword = keyword },
                 result => callback(result.players.FindAll(player => !IsFriend(player.id))),
                 loading: loading,
-                onReply: Prompts.TellIfSilent
+                onReply: Prompts.TellIfSilentIn(loading)
             );
 
     /// <summary>Sends a friend request, or accepts one. A waiting object brings the loading overlay, too.</summary>
@@ -82,7 +82,7 @@ public sealed partial class FriendManager
                     new RemoveFriend { playerID = tplayer.id },
                     _ => GetFriends(callback, loading),
                     loading: loading,
-                    onReply: Prompts.TellIfSilent,
+                    onReply: Prompts.TellIfSilentIn(loading),
                     onEnd: () => _removing.Remove(tplayer.id)
                 );
         }
@@ -127,16 +127,13 @@ public sealed partial class FriendManager
             );
     }
 
-    /// <summary>Into the room where a friend plays, perhaps on another server.</summary>
-    public void FollowFriend(TPlayer target) => GoToServerOf(target, () => FollowIntoRoom(target));
-
-    /// <summary>Asks on which edge server a friend plays, moves there if need be, and goes on.</summary>
-    public static void GoToServerOf(TPlayer target, Action onArrival) =>
+    /// <summary>Into the room where a friend plays, perhaps on another edge server.</summary>
+    public void FollowFriend(TPlayer target) =>
         WorldClient
             .Get()
             .Ask<FollowFriend.Result>(
                 new FollowFriend { playerID = target.id },
-                found => GameManager.Get().scene?.GoToEdge(found.serverID, onArrival),
+                found => GameManager.Get().scene?.GoToEdge(found.serverID, () => FollowIntoRoom(target)),
                 withLoading: true
             );
 
@@ -164,7 +161,7 @@ public sealed partial class FriendManager
                 _ => GetFriends(callback, loading),
                 withLoading,
                 loading,
-                onReply: Prompts.TellIfSilent
+                onReply: Prompts.TellIfSilentIn(loading)
             );
 
     private static void FollowIntoRoom(TPlayer target) =>

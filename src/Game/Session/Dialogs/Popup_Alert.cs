@@ -23,6 +23,10 @@ public sealed class Popup_Alert : UIPopup_Base
     /// <summary>The player has asked for something, and can do so again: the question goes with the screen that it belongs to.</summary>
     public bool IsSecondThought { get; internal set; }
 
+    /// <summary>What the text says is still true. When it no longer is, the alert closes without an answer.</summary>
+    [RuntimeState]
+    public Func<bool>? holds;
+
     private Action<int>? callback;
 
     public void Initialize(Type type, string text, Action<int>? callback)
@@ -39,6 +43,7 @@ public sealed class Popup_Alert : UIPopup_Base
         this.callback = callback;
         cancelable = backgroundCancel = true;
         IsSecondThought = false;
+        holds = null;
     }
 
     /// <summary>Says what Yes and No answer, below a text that asks nothing itself.</summary>
@@ -75,6 +80,12 @@ public sealed class Popup_Alert : UIPopup_Base
     {
         if (backgroundCancel)
             OnClickToCancel();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (holds?.Invoke() == false)
+            Hide();
     }
 
     // The alert closes even when the answer leads to an error: nobody gets stuck behind it.

@@ -21,7 +21,7 @@ public sealed class Popup_CenterLabel : UIPopup
     public void Initialize(string text, Color color)
     {
         foreach (var other in Host.Current.Objects.FindAll<Popup_CenterLabel>())
-            if (other != this)
+            if (other != this && !other._faded)
                 other.HideAnimated();
         (this.text.Text, this.text.Color) = (text, color);
         _faded = false;

@@ -98,8 +98,9 @@ public sealed class Popup_CreateAccount : UIPopup
             return;
         _signupLimit.Stop();
         GameManager.Get().HideLoading();
-        if (!GameManager.Get().HandleCommonStatus(result.status, result.message, showAsCenterLabel: true))
+        if (!StatusCode.IsSuccess(result.status))
         {
+            inputName.Error = result.message;
             inputName.Focus(); // one letter more may be all that it takes
             return;
         }

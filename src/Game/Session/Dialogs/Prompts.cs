@@ -24,6 +24,15 @@ internal static class Prompts
             TellOfSilence();
     }
 
+    /// <summary>The same as long as the window is open that asked: meanwhile the player may be in a match.</summary>
+    /// <param name="loading">What that window shows while it waits; none for a request of no window.</param>
+    public static Action<Message?> TellIfSilentIn(GameObject? loading) =>
+        result =>
+        {
+            if (loading is null || loading.IsAlive && loading.Transform.Parent?.GameObject.ActiveInHierarchy != false)
+                TellIfSilent(result);
+        };
+
     /// <summary>Says why a request failed; without a reason it counts as no answer.</summary>
     public static void TellOfFailure(IReply? result)
     {

@@ -74,7 +74,7 @@ public abstract partial class Scene_Base
                 break;
 
             // To see and hear
-            case Alert alert:
+            case Alert alert when !Host.Current.Objects.FindAll<Popup_Alert>().Exists(open => open.txtDesc.Text == alert.text):
                 game.SpawnPopup_Alert(Popup_Alert.Type.OK, alert.text);
                 break;
             case SendSystemCenterLabel label:

@@ -49,12 +49,12 @@ public abstract partial class Scene_Base
     {
         var login = new LoginEdge
         {
-            snsID = GameManager.Get().GetSNSID(),
+            snsID = GameManager.Get().loginResult is { snsID: { Length: > 0 } id } ? id : GameManager.Get().GetSNSID(),
             language = PlatformManager.GetLanguage(),
             deviceOS = Utility.GetOS(),
             clientVersion = ClientVersion,
         };
-        EdgeClient.Get().SendLogin(login, withLoading, HandleSilence);
+        EdgeClient.Get().SendLogin(login, withLoading, HandleEdgeSilence);
     }
 
     /// <summary>Signs the player out and removes the account's ids from this machine. A guest's account cannot be reached again.</summary>
@@ -202,7 +202,7 @@ public abstract partial class Scene_Base
         }
         WorldClient.Get().HandleSignedIn();
         WorldClient.Get().moveForm = EdgeClient.Get().moveForm = MoveFormOf(result);
-        KeepGuestAccount(result.snsID);
+        GuestAccounts.Keep(result.snsID, hasName: result.didSignup);
         GameManager.Get().HandleLoginResult(result);
         if (isMatch)
             GameManager.Get().CatchUpWithAccount();
@@ -234,18 +234,6 @@ public abstract partial class Scene_Base
             _ => MoveForm.Message,
         };
 
-    /// <summary>The id opens the account from now on. A guest has no other key to it, so nothing empty ever takes its place.</summary>
-    private static void KeepGuestAccount(string id)
-    {
-        var isGuest = Preferences.GetInt(Constants.Key.LOGIN_TYPE) == (int)LoginType.GUEST || GameManager.Get().GetSNSID() == "";
-        if (!isGuest || id == "" || Config.snsID != null)
-            return;
-        Preferences.Set(Constants.Key.SNS_ID, id);
-        Preferences.Set(Constants.Key.GUEST_SNS_ID, id);
-        Preferences.Set(Constants.Key.SNS_LEGACY_ID, "");
-        Preferences.Flush();
-    }
-
     private void HandleEdgeLogin(LoginEdge.Result result)
     {
         HideLoading();
@@ -256,7 +244,7 @@ public abstract partial class Scene_Base
         }
         var game = GameManager.Get();
         game.HandleCommonStatus(result);
-        EdgeClient.Get().HandleSignedIn();
+        var isFirst = EdgeClient.Get().HandleSignedIn();
         game.loginEdgeResult = result;
         Log.Info($"Signed in as player {game.myPlayer?.id}");
         if (isStartUp)
@@ -271,12 +259,24 @@ public abstract partial class Scene_Base
             _isRoomElsewhere = isMatch;
             next(); // into another room: the last one is left behind
         }
-        else if (isMatch)
+        else if (isMatch && isFirst) // else the player is in the room, and has only changed the language
             EdgeClient.Get().SendPacket(new JoinLastRoom());
     }
 
     /// <summary>A server that takes a login and says nothing more is as good as gone. The scene may be another one by then.</summary>
     private static void HandleSilence() => GameManager.Get().scene.OrNull()?.FailLogin();
+
+    /// <summary>Who was let in before is still there. Only what had to wait for another login is not done any more.</summary>
+    private static void HandleEdgeSilence()
+    {
+        if (!EdgeClient.Get().signedIn)
+            HandleSilence();
+        else if (GameManager.Get().scene.OrNull() is { _onEdgeConnected: not null } scene)
+        {
+            scene._onEdgeConnected = null;
+            Prompts.TellOfSilence();
+        }
+    }
 
     /// <param name="message">The server's own words, if it gave any.</param>
     private void FailLogin(string message = "") => EndSession(message == "" ? DescribeSilence() : message);

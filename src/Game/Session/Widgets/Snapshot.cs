@@ -65,6 +65,5 @@ public sealed class Snapshot : Component
         return true;
     }
 
-    private static void Tell(string key) =>
-        GameManager.Get().ShowPopup<Popup_CenterLabel>().Initialize(LocalizerUtility.L(key), Color.White);
+    private static void Tell(string key) => GameManager.Get().ShowToast(LocalizerUtility.L(key));
 }

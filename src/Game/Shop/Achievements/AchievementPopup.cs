@@ -41,5 +41,5 @@ public abstract class AchievementPopup : UIPopup
 
     protected virtual void HandleClaimed() => Refresh();
 
-    protected override void OnApplicationFocus(bool hasFocus) => WebTask.HandleFocus(hasFocus);
+    protected override void OnApplicationPause(bool paused) => WebTask.HandlePause(paused);
 }

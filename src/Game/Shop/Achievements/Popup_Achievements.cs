@@ -75,6 +75,13 @@ public sealed class Popup_Achievements : AchievementPopup
             tableFrames.GoToPage(tableFrames.Page + offset);
     }
 
+    /// <summary>The album takes this screen's place.</summary>
+    public void OnAlbum()
+    {
+        ShowPopup<Popup_Collection_List>();
+        OnCancel();
+    }
+
     public void OnCloseZoom() => panelZoom.SetActive(false);
 
     protected override void OnCreate()

@@ -53,7 +53,7 @@ public sealed class Popup_Mission : UIPopup_Base
 
     public void OnRewardData(ResourceAchievement data) => WebTask.Claim(data);
 
-    protected override void OnApplicationFocus(bool hasFocus) => WebTask.HandleFocus(hasFocus);
+    protected override void OnApplicationPause(bool paused) => WebTask.HandlePause(paused);
 
     protected override void OnUpdate()
     {

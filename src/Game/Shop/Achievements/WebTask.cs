@@ -18,9 +18,9 @@ internal sealed class WebTask(Action<int> claim)
         PlatformManager.OpenURL(row.webURL);
     }
 
-    public void HandleFocus(bool hasFocus)
+    public void HandlePause(bool paused)
     {
-        if (hasFocus && _lastAchievement is { } visited)
+        if (!paused && _lastAchievement is { } visited)
         {
             Forget();
             claim(visited.id);

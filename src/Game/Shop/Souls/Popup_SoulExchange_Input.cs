@@ -176,7 +176,7 @@ public sealed class Popup_SoulExchange_Input : UIPopup_Base
         for (var digit = 0; digit <= 9; digit++)
             if (Inputs.IsPressed(Key.Digit0 + digit))
                 OnClickToNum($"{digit}");
-        if (Inputs.IsPressed(Key.Period))
+        if (Host.Current.Input.IsTyped(Key.Period))
             OnClickToPoint();
         if (Inputs.IsPressed(Key.Backspace))
             OnClickToBack();

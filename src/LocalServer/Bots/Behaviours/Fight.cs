@@ -63,8 +63,7 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
             bot.WalkTo(PickPlace(bot, foe, PlaceOfMeeting(bot, foe)), seconds);
         else
         {
-            var place = isMyTurn ? foe.Place - bot.Me.WayTo(foe.Place) * DistanceToStrike : PlaceInRing(bot, foe);
-            bot.WalkTo(PickPlace(bot, foe, place), seconds);
+            bot.WalkTo(isMyTurn ? foe.Place : PickPlace(bot, foe, PlaceInRing(bot, foe)), seconds);
             bot.Me.TurnTo(foe.Place);
         }
         return true;
@@ -74,7 +73,7 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
 
     private void Begin(Bot bot, Fighter foe)
     {
-        var isUnseen = Vector3.Dot(foe.View, bot.Me.WayTo(foe.Place)) > 0;
+        var isUnseen = Vector3.Dot(bot.Match.ViewOf(foe), bot.Me.WayTo(foe.Place)) > 0;
         var warning =
             foe.Owner == null ? 0
             : circle != null ? Splashes.SecondsOfWarning
@@ -124,13 +123,14 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
     /// <summary>They stand before the foe's eyes, in the order in which they came, so that nobody crosses another's way.</summary>
     private static Vector3 PlaceInRing(Bot bot, Fighter foe)
     {
-        var right = new Vector3(foe.View.Z, 0, -foe.View.X);
+        var view = bot.Match.ViewOf(foe);
+        var right = new Vector3(view.Z, 0, -view.X);
         var mine = AngleOf(bot.Me);
         var others = bot.Match.Fighters.Where(other => other != bot.Me && other.Owner == null && other.Foe == foe).ToArray();
         var number = others.Count(other => AngleOf(other) < mine) - others.Length / 2f;
         var (sin, cos) = MathF.SinCos(number * RadiansBetween);
-        return foe.Place + (foe.View * cos + right * sin) * DistanceToWait;
+        return foe.Place + (view * cos + right * sin) * DistanceToWait;
 
-        float AngleOf(Fighter one) => MathF.Atan2(Vector3.Dot(one.Place - foe.Place, right), Vector3.Dot(one.Place - foe.Place, foe.View));
+        float AngleOf(Fighter one) => MathF.Atan2(Vector3.Dot(one.Place - foe.Place, right), Vector3.Dot(one.Place - foe.Place, view));
     }
 }

@@ -9,7 +9,7 @@ namespace Hubbub.LocalServer.Bots;
 /// <param name="choosePlace">Another one each time.</param>
 internal sealed class Hide(Func<Vector3> choosePlace) : Behaviour
 {
-    private const double SecondsBetweenTurns = 6;
+    private const double SecondsBetweenTurns = 8;
     private const float LargestTurn = 1.2f; // in radians
 
     private Vector3? _place;

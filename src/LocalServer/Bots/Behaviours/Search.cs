@@ -3,9 +3,12 @@ using network;
 
 namespace Hubbub.LocalServer.Bots;
 
-/// <summary>Goes from thing to thing, has a good look at each, and pokes some. The bot does not know which of them is somebody.</summary>
+/// <summary>
+/// Goes from thing to thing, has a good look at each, and strikes some, once it has trembled for a moment: so players see it coming. The bot
+/// does not know which of them is somebody.
+/// </summary>
 /// <param name="find">All that might be somebody.</param>
-/// <param name="suspicionOf">How likely the bot pokes that one, from 0 to 1. It goes to the most suspicious first.</param>
+/// <param name="suspicionOf">How likely the bot strikes that one, from 0 to 1. It goes to the most suspicious first.</param>
 internal sealed class Search(Func<IEnumerable<TUnit>> find, Func<TUnit, float> suspicionOf) : Behaviour
 {
     // In blocks
@@ -16,7 +19,8 @@ internal sealed class Search(Func<IEnumerable<TUnit>> find, Func<TUnit, float> s
         DetourToBeAlone = 8;
 
     private const double SecondsToGetThere = 8,
-        SecondsToLook = 1.8;
+        SecondsToLook = 1.2,
+        SecondsOfWarning = 1;
 
     private const int ThingsRemembered = 12;
 
@@ -25,6 +29,7 @@ internal sealed class Search(Func<IEnumerable<TUnit>> find, Func<TUnit, float> s
     private Vector3 _place;
     private double _beganAt,
         _cameAt;
+    private double? _strikesAt;
 
     public override bool Act(Bot bot, float seconds)
     {
@@ -40,8 +45,15 @@ internal sealed class Search(Func<IEnumerable<TUnit>> find, Func<TUnit, float> s
         bot.Me.TurnTo(_place);
         if (bot.Now < _cameAt + SecondsToLook)
             return true;
-        // Whoever has slipped away meanwhile is safe
-        if (Vector3.Distance(Fighter.PlaceOf(_thing!), _place) < MoveThatShows && ServerRandom.Current.NextSingle() < suspicionOf(_thing!))
+        var isThere = Vector3.Distance(Fighter.PlaceOf(_thing!), _place) < MoveThatShows; // whoever has slipped away is safe
+        if (_strikesAt == null && isThere && ServerRandom.Current.NextSingle() < suspicionOf(_thing!))
+        {
+            _strikesAt = bot.Now + SecondsOfWarning;
+            bot.Crouch(SecondsOfWarning);
+        }
+        if (bot.Now < _strikesAt)
+            return true;
+        if (_strikesAt != null && isThere)
             bot.Strike(_thing!);
         _thing = null;
         return true;
@@ -56,7 +68,7 @@ internal sealed class Search(Func<IEnumerable<TUnit>> find, Func<TUnit, float> s
         _seen.Enqueue(_thing);
         if (_seen.Count > ThingsRemembered)
             _seen.Dequeue();
-        (_place, _beganAt, _cameAt) = (Fighter.PlaceOf(_thing), bot.Now, bot.Now);
+        (_place, _beganAt, _cameAt, _strikesAt) = (Fighter.PlaceOf(_thing), bot.Now, bot.Now, null);
         return true;
 
         float CostOf(TUnit thing)

@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>A clan meets and plays. Every hit on the target counts for all of them.</summary>
-internal sealed class ClanHome(Match match) : FormerRules(match)
+internal sealed class ClanHome(Match match) : Rules(match), IWorkRules, IActionRules
 {
     private const string Target = "target";
 
@@ -33,29 +33,34 @@ internal sealed class ClanHome(Match match) : FormerRules(match)
     private static readonly Text RowDone = new("Server_Clan_Row");
     private static readonly Text AllDone = new("Server_Clan_Together");
 
-    private readonly Pastimes _pastimes = new(match);
+    /// <summary>What the members who live on this server play with, out of the way of players.</summary>
+    private static readonly Toy[] Toys =
+    [
+        new(Target, new Vector3(9, 0, 9), new Vector3(13.6f, 1.2f, 6), Times: 3, IsThrownAt: true),
+        new("swing", new Vector3(-10, 0, 4), new Vector3(-9.8f, 0, 2), Times: 5),
+        new("", new Vector3(6, 0, -3), new Vector3(8, 0, -3), Times: 3), // at the fire one only warms up
+    ];
+
+    private readonly HashSet<Fighter> _greeted = [];
     private readonly Dictionary<Fighter, (int Hits, double Until)> _rows = [];
     private TUnit? _bullseye,
         _confetti;
     private int _hits;
     private double _celebratesUntil;
 
-    public override bool IsGame => false;
-    public override string Greeting => "Briefing_ClanHome";
+    public override MatchSettings Settings { get; } = new() { IsGame = false, Greeting = "Briefing_ClanHome" };
+
+    public override Behaviour[] BehavioursOf(Fighter bot) => [new Greet(_greeted, "Server_Clan_Welcome"), new Play(Toys)];
 
     public override void HandleJoined(Fighter fighter) => _bullseye ??= Match.Put(UnitRows.Bullseye, Board, Ahead);
 
-    public override Vector3? AimOf(Fighter fighter) => _pastimes.AimOf(fighter);
-
-    public override bool Steer(Fighter fighter, float seconds) => _pastimes.Steer(fighter) && Hold(fighter);
-
-    public override void HandleStruck(Fighter thrower, TUnit thing)
+    public void HandleStruck(Fighter thrower, TUnit thing)
     {
         if (thing == _bullseye)
             Match.Touch(thrower, new ObjectTouched { name = Target });
     }
 
-    public override void HandleTouched(Fighter fighter, ObjectTouched touched)
+    public void HandleTouched(Fighter fighter, ObjectTouched touched)
     {
         if (touched.name != Target)
             return;
@@ -63,9 +68,9 @@ internal sealed class ClanHome(Match match) : FormerRules(match)
         _rows[fighter] = (row, Match.Now + SecondsPerHit);
         _hits++;
         if (_hits % HitsTogether == 0)
-            Celebrate(Match.People.Count() + 2, AllDone, HitsTogether);
+            Celebrate(Match.People.Count() + 2, AllDone.With(HitsTogether));
         else if (row % HitsInARow == 0)
-            Celebrate(1, RowDone, fighter.Name, row);
+            Celebrate(1, RowDone.With(fighter.Name, row));
         else if (
             Match.Now > _celebratesUntil
             && (
@@ -73,13 +78,13 @@ internal sealed class ClanHome(Match match) : FormerRules(match)
                 || Match.People.Any(static person => person.Owner != null && Vector3.Distance(person.Place, Board) < DistanceToCare)
             )
         )
-            Match.Talk.Announce(row == 1 ? FirstHit : Hit, values: [fighter.Name, row, _hits % HitsTogether, HitsTogether]);
+            Match.Talk.ShowCaption((row == 1 ? FirstHit : Hit).With(fighter.Name, row, _hits % HitsTogether, HitsTogether));
     }
 
-    private void Celebrate(int snacks, Text text, params object[] values)
+    private void Celebrate(int snacks, Text text)
     {
         _celebratesUntil = Match.Now + SecondsToCelebrate;
-        Match.Talk.Announce(text, values: values);
+        Match.Talk.ShowCaption(text);
         Match.Tell(new PlaySound { soundID = Finds.Sound });
         if (_confetti != null)
             Match.TakeAway(_confetti);

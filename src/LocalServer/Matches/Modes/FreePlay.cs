@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>The town, where people meet, run around and talk.</summary>
-internal sealed class FreePlay(Match match) : FormerRules(match)
+internal sealed class FreePlay(Match match) : Rules(match), IWorkRules
 {
     /// <summary>There one can let a throw repeat itself.</summary>
     private const string PracticeZone = "ChangeTeamZone";
@@ -14,20 +14,24 @@ internal sealed class FreePlay(Match match) : FormerRules(match)
     /// <summary>The middle of the town's jump course.</summary>
     private static readonly Vector3 Course = new(-8.6f, 0, -2);
 
-    public override bool IsGame => false;
-    public override bool IsPublic => true;
-    public override string Greeting => "Briefing_Town";
+    public override MatchSettings Settings { get; } =
+        new()
+        {
+            IsGame = false,
+            IsPublic = true,
+            Greeting = "Briefing_Town",
+        };
 
     public override Vector3 FacingAt(Vector3 start) => Vector3.Normalize((Course - start) with { Y = 0 });
 
-    public override void HandleTouched(Fighter fighter, ObjectTouched touched)
+    public void HandleTouched(Fighter fighter, ObjectTouched touched)
     {
         if (touched is { name: PracticeZone, exit: false })
-            Match.Talk.Announce(Practice, only: fighter);
+            Match.Talk.ShowCaption(Practice, to: fighter);
     }
 
     /// <summary>A player may switch between human and zombie.</summary>
-    public override void ChangeTeam(Fighter fighter)
+    public void ChangeTeam(Fighter fighter)
     {
         var wasZombie = fighter.Unit.teamTag == Zombies;
         MakeHuman(fighter);

@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Whoever stays human longest has won: all who still are when time is up or the last part is found, or the only one who is left. Each part
-/// saves ten seconds. Whoever is bitten down turns into a zombie and hunts the others for EXP.
+/// Stay human longest! Each part that you find saves 10 seconds, and the seventh ends it. Bitten? Hunt the others for EXP. A zombie from the
+/// start? You win when only one human is left.
 /// </summary>
 internal sealed class Infection(Match match) : Rules(match)
 {
@@ -27,6 +27,9 @@ internal sealed class Infection(Match match) : Rules(match)
         SecondsDown = 9;
 
     private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 8);
+
+    /// <summary>They had no chance to stay human.</summary>
+    private Fighter[] _firstZombies = [];
     private int _found,
         _humansAtFirst;
 
@@ -69,27 +72,30 @@ internal sealed class Infection(Match match) : Rules(match)
         Match.TellScore(); // the goal counts down
     }
 
+    private bool IsOneLeft => Living(Humans).Count() <= 1;
+
     /// <summary>Players want to run first: the first zombies are bots, as long as there are enough of them.</summary>
     private void WakeZombies()
     {
         var people = Match.People.OrderBy(static person => person.Owner != null).ThenBy(static _ => ServerRandom.Current.Next()).ToArray();
-        foreach (var person in people.Take(Math.Max(1, people.Length / PeoplePerZombie)))
-            MakeZombie(person, SecondsToTurn);
+        _firstZombies = [.. people.Take(Math.Max(1, people.Length / PeoplePerZombie))];
+        foreach (var zombie in _firstZombies)
+            MakeZombie(zombie, SecondsToTurn);
         _humansAtFirst = Living(Humans).Count();
         _parts.Scatter(Parts, atOnce: 2, pause: SecondsToNextPart);
-        Tell(Match.People, "Server_Hunt_Hungry", "danger");
+        Tell(Match.People, new("Server_Hunt_Hungry"), "danger");
     }
 
     public override void Step(float seconds)
     {
         if (_parts.Step())
-            Tell(Living(Humans), "Server_Infection_Another", "danger");
+            Tell(Living(Humans), new("Server_Infection_Another"), "danger");
         if (_parts.Take(Living(Humans)) == null)
             return;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
         Match.Hasten(SecondsPerPart);
-        Tell(Living(Humans), "Server_Infection_Found", Finds.Sound, SecondsPerPart);
-        Tell(Living(Zombies), "Server_Infection_Found_Zombie", Finds.Sound, SecondsPerPart);
+        Tell(Living(Humans), new("Server_Infection_Found", SecondsPerPart), Finds.Sound);
+        Tell(Living(Zombies), new("Server_Infection_Found_Zombie", SecondsPerPart), Finds.Sound);
     }
 
     /// <summary>Whoever is left alone has won already, also when two are bitten at the same moment.</summary>
@@ -119,25 +125,32 @@ internal sealed class Infection(Match match) : Rules(match)
         }
         attacker.Score.Kills++;
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
-        Tell([attacker], "Server_Hunt_Caught", "well_done", target.Name);
+        Tell([attacker], new("Server_Hunt_Caught", target.Name), "well_done");
         MakeZombie(target, SecondsToTurn);
-        Tell([target], "Server_Infection_Bitten", "danger");
+        Tell([target], new("Server_Infection_Bitten"), "danger");
         if (Living(Humans).Count() == 2)
-            Tell(Living(Humans), "Server_Hunt_TwoLeft", "danger");
+            Tell(Living(Humans), new("Server_Hunt_TwoLeft"), "danger");
     }
 
-    public override int? FindWinner() => _found == Parts || AreZombiesAwake && Living(Humans).Count() <= 1 ? Humans : null;
+    public override int? FindWinner() => _found == Parts || AreZombiesAwake && IsOneLeft ? Humans : null;
+
+    protected override bool HasWon(Fighter fighter, int winnerTeam) => base.HasWon(fighter, winnerTeam) || IsOneLeft && HuntsToWin(fighter);
+
+    /// <summary>Bots among the first zombies only hunt: whoever is left alone shares the win with nobody but players.</summary>
+    private bool HuntsToWin(Fighter fighter) => fighter.Owner != null && _firstZombies.Contains(fighter);
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (!AreZombiesAwake)
-            goal.Headline("Server_Infection_Soon", SecondsOfHeadStart - (int)Match.SecondsPlayed);
+            goal.Headline(new("Server_Infection_Soon", SecondsOfHeadStart - (int)Match.SecondsPlayed));
+        else if (HuntsToWin(reader))
+            goal.Headline(new("Server_Infection_HuntToWin", Living(Humans).Count()));
         else if (reader.IsZombie)
-            goal.Headline("Server_Infection_Hunt", Settings.WorthOfKill, Living(Humans).Count());
+            goal.Headline(new("Server_Infection_Hunt", Settings.WorthOfKill, Living(Humans).Count()));
         else if (_parts.SecondsToNext is { } seconds)
-            goal.Headline("Server_Goal_Infection_Wait", seconds);
+            goal.Headline(new("Server_Goal_Infection_Wait", seconds));
         else
-            goal.Headline(_parts.Left > 1 ? "Server_Goal_Infection" : "Server_Goal_Infection_Last", SecondsPerPart);
+            goal.Headline(new(_parts.Left > 1 ? "Server_Goal_Infection" : "Server_Goal_Infection_Last", SecondsPerPart));
     }
 
     /// <summary>Both sides have the same headings, so what somebody did as a human outlasts the bite.</summary>
@@ -145,7 +158,8 @@ internal sealed class Infection(Match match) : Rules(match)
         (fighter.Score.Kills, fighter.Score.Defences, fighter.Score.Progress);
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        _found == Parts ? new Text("Server_End_Infection_Parts").In(language, [Parts])
+        _found == Parts ? new Text("Server_End_Infection_Parts", Parts).In(language)
         : Living(Humans).ToArray() is not [var last] ? base.WhyEnded(reader, winnerTeam, language)
-        : new Text(reader == last ? "Server_End_Infection_YouAreLast" : "Server_End_Infection_Last").In(language, [last.Name]);
+        : HuntsToWin(reader) ? new Text("Server_End_Infection_OneLeft").In(language)
+        : new Text(reader == last ? "Server_End_Infection_YouAreLast" : "Server_End_Infection_Last", last.Name).In(language);
 }

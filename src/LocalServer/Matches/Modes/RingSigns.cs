@@ -27,9 +27,11 @@ internal sealed class RingSigns(Match match)
     /// <summary>To be called in each step.</summary>
     /// <param name="radius">Of what counts.</param>
     /// <param name="row">What a player sees who is in it.</param>
-    public void Watch(Fighter player, Vector3 middle, float radius, int row)
+    /// <returns>The player has just come into it.</returns>
+    public bool Watch(Fighter player, Vector3 middle, float radius, int row)
     {
         var distance = Vector3.Distance(player.Place, middle);
+        var isNew = distance < radius && !_rings.ContainsKey(player);
         if (distance >= radius || _rings.TryGetValue(player, out var ring) && ring.dataID != row)
             Hide(player);
         if (distance < radius && !_rings.ContainsKey(player))
@@ -40,8 +42,9 @@ internal sealed class RingSigns(Match match)
         else if (!_hintsAt.TryAdd(player, match.Now + SecondsToStand) && match.Now >= _hintsAt[player])
         {
             _hintsAt[player] = match.Now + SecondsBetweenHints;
-            match.Talk.Hint(StepIn, player);
+            match.Talk.ShowCaption(StepIn, Priority.Hint, player);
         }
+        return isNew;
     }
 
     public void Hide(Fighter player)

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>The maker of a map tries it out, from the start to the goal or to the other team's start.</summary>
-internal sealed class Trial(Match match) : FormerRules(match)
+internal sealed class Trial(Match match) : Rules(match)
 {
     private const float DistanceToAim = 2;
 
@@ -21,8 +21,7 @@ internal sealed class Trial(Match match) : FormerRules(match)
     /// <summary>The goal, or any of the blue flags. A map may have neither.</summary>
     private IReadOnlyList<Vector3> Aims => Match.Plan.Goal is { } goal ? [goal] : Match.Plan.Camps?.Blue.Flags ?? [];
 
-    public override bool IsGame => false;
-    public override string Greeting => "Briefing_Building";
+    public override MatchSettings Settings { get; } = new() { IsGame = false, Greeting = "Briefing_Building" };
 
     /// <summary>Clients show parts for an infection, though nobody looks for them here.</summary>
     public override void Prepare() => Match.Record.scoreText2 = Match.Record.customMapMode == RoomMode.ZOMBIE_INFECTION ? "0" : "";
@@ -41,7 +40,7 @@ internal sealed class Trial(Match match) : FormerRules(match)
         foreach (var aim in Aims)
             Match.Put(UnitRows.Light, aim);
         if (Aims.Count == 0)
-            Match.Talk.Announce(WhatIsMissing);
+            Match.Talk.ShowCaption(WhatIsMissing);
     }
 
     /// <summary>Everybody goes on building where it was.</summary>
@@ -76,7 +75,7 @@ internal sealed class Trial(Match match) : FormerRules(match)
     /// <summary>Only the maker can publish the map.</summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         Match.Maker is { } maker && maker.id != reader.Player.id
-            ? WorksForMaker.In(language, [Text.WithoutMarks(maker.@public!.name)])
+            ? WorksForMaker.With(Text.WithoutMarks(maker.@public!.name)).In(language)
             : Works.In(language);
 
     /// <summary>A trial pays nothing: authors could set their own prizes.</summary>

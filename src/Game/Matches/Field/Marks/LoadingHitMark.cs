@@ -45,7 +45,7 @@ public abstract class LoadingHitMark : EventBehaviour, IHitMark
 
     protected abstract void Complete();
 
-    private static bool IsStillAt(MovableUnit? unit, Vector3 place) =>
+    protected static bool IsStillAt(MovableUnit? unit, Vector3 place) =>
         unit.IsAlive() && Vector3.DistanceSquared(unit.position, place) < SwaySquared;
 
     /// <summary>What else ends it before its time.</summary>

@@ -90,16 +90,17 @@ public class TouchObjectLoadingHitMark : LoadingHitMark, IAllRoundHitMark
         if (Time.UnscaledNow - _lastStateCheck <= SecondsBetweenQuestions)
             return;
         _lastStateCheck = Time.UnscaledNow;
+        var place = unit.position;
         EdgeClient.Get().Ask<GetObjectState.Result>(new GetObjectState { name = key }, Answer, withLoading: false);
 
         void Answer(GetObjectState.Result answer)
         {
-            // The answer may come late, when another touch has begun.
+            // The answer may come late, when another touch has begun or the player is elsewhere.
             if (!IsAlive || touching)
                 return;
             if (answer.state != 0)
                 GameManager.Get().ShowCenterLabel(answer.message, Color.White);
-            else if (unit.IsAlive() && !unit.tunit.dead)
+            else if (IsStillAt(unit, place) && !unit.tunit.dead)
                 Begin(unit);
         }
     }

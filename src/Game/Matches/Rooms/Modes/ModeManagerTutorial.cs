@@ -96,14 +96,14 @@ public sealed class ModeManagerTutorial : ModeManagerBase
         if (phrase == Phrase.COMPLETED)
             ShowTutorialToast(LocalizerUtility.L("Popup_TutorialToast_COMPLETED"));
         else if (phrase != Phrase.IDLE)
-            ShowTutorialToast(LocalizerUtility.L($"Popup_TutorialToast_{phrase}_1", [.. KeysOf(phrase).Select(KeyNames.Of)]));
+            ShowTutorialToast(LocalizerUtility.L($"Popup_TutorialToast_{phrase}_1", [.. KeysOf(phrase).Select(KeyNames.For)]));
     }
 
     /// <summary>Those that the text of a step names.</summary>
     private static Key[] KeysOf(Phrase phrase) =>
         phrase switch
         {
-            Phrase.DPAD => [Key.W, Key.A, Key.S, Key.D, Key.U, Key.O],
+            Phrase.DPAD => [Key.W, Key.A, Key.S, Key.D, Key.U, Key.O, Key.Space],
             Phrase.THROW_STONE => [PlayerControls.KeyOf(PadKey.Skill)],
             Phrase.TOUCH_SWITCH or Phrase.TOUCH_KEY => [PlayerControls.KeyOf(PadKey.Shot)],
             Phrase.ESCAPE_DOOR => [PlayerControls.KeyOf(PadKey.Skill2)],

@@ -1,0 +1,106 @@
+using System.Numerics;
+
+namespace Hubbub.LocalServer.Bots;
+
+/// <summary>
+/// How a boss fights. It does not bite: circles show where it is about to strike, and who stays there is hurt. When it has hit no player it
+/// is dizzy for a while, and easy to hurt. An angry one strikes twice before that.
+/// </summary>
+/// <param name="blows">It takes them in turn.</param>
+/// <param name="isAngry">From the start.</param>
+internal sealed class Trick(Splashes splashes, Blow[] blows, bool isAngry) : Behaviour
+{
+    private const double SecondsDizzy = 3.4,
+        SecondsAfterHit = 1.6,
+        SecondsBetweenBlows = 0.6,
+        SecondsToJudge = 0.1;
+
+    /// <summary>It strikes from wherever it is when it reaches nobody for so long.</summary>
+    private const double SecondsToGetNear = 5;
+
+    // What blows do to it
+    private const int FactorWhileDizzy = 2,
+        DivisorOtherwise = 3;
+
+    private Blow? _blow;
+    private Vector3 _from,
+        _to;
+    private double? _readyAt;
+    private double _landsAt;
+    private int _strikes;
+    private bool _isAngry = isAngry,
+        _strikesAgain;
+
+    public bool IsDizzy { get; private set; }
+
+    /// <summary>With less than half of its health a boss is angry.</summary>
+    /// <returns>It has just become so.</returns>
+    public bool Enrage(Fighter boss)
+    {
+        if (_isAngry || boss.Unit.hp * 2 >= boss.Unit.maxHP)
+            return false;
+        return _isAngry = true;
+    }
+
+    /// <summary>What is left of that damage when it reaches the boss.</summary>
+    public int Soften(int damage) => IsDizzy ? FactorWhileDizzy * damage : Math.Max(1, damage / DivisorOtherwise);
+
+    public override bool Act(Bot bot, float seconds)
+    {
+        _readyAt ??= Math.Max(bot.Now, bot.Me.ReadyAt);
+        if (_blow != null)
+            Fly(bot, _blow);
+        else if (bot.Now >= _readyAt)
+            return Approach(bot, seconds);
+        bot.StandFirm();
+        return true;
+    }
+
+    private bool Approach(Bot bot, float seconds)
+    {
+        SetDizzy(bot, false);
+        if (bot.Match.Targets.ChooseFor(bot.Me) is not { } prey)
+            return false;
+        var blow = blows[_strikes % blows.Length];
+        bot.Me.Foe = prey;
+        if (
+            Vector3.Distance(prey.Place, bot.Me.Place) > blow.Reach
+            && bot.Now < _readyAt + SecondsToGetNear
+            && bot.WalkTo(prey.Place, seconds)
+        )
+            return true;
+        bot.StandFirm();
+        (_blow, _from, _landsAt) = (blow, bot.Me.Place, bot.Now + Splashes.SecondsOfWarning);
+        _strikes++;
+        bot.Me.TurnTo(prey.Place);
+        bot.Crouch(Splashes.SecondsOfWarning - blow.Seconds);
+        _to = blow.Aim(bot, prey.Place, splashes);
+        return true;
+    }
+
+    private void Fly(Bot bot, Blow blow)
+    {
+        bot.Me.PutAt(blow.PlaceAt(_from, _to, (float)(_landsAt - bot.Now)), default);
+        if (bot.Now < _landsAt + SecondsToJudge)
+            return;
+        var hasHit = bot.Match.People.Any(person => person.Owner != null && person.HurtAt >= _landsAt);
+        _blow = null;
+        _strikesAgain = _isAngry && !_strikesAgain;
+        _readyAt =
+            bot.Now
+            + (
+                hasHit ? SecondsAfterHit
+                : _strikesAgain ? SecondsBetweenBlows
+                : SecondsDizzy
+            );
+        SetDizzy(bot, !hasHit && !_strikesAgain);
+    }
+
+    /// <summary>Everybody sees it.</summary>
+    private void SetDizzy(Bot bot, bool isDizzy)
+    {
+        IsDizzy = isDizzy;
+        if (bot.Match.Things.Buffs.Switch(bot.Me, BuffRows.Stars, isDizzy))
+            bot.Match.TellScore(); // the goal says what to do now
+    }
+}
