@@ -94,17 +94,18 @@ internal sealed class Teams(Match match)
     }
 
     /// <summary>How it stands, and what that player can do about it now.</summary>
-    public void WriteGoal(Fighter reader, Goal goal, string task, params object[] values)
+    public void WriteGoal(Fighter reader, Goal goal, Text task)
     {
         var (ours, theirs) = (reader.Game.team, Rules.OpponentsOf(reader.Game.team));
         goal.Headline(
-            Standing,
-            match.Rules.Settings.PointsToWin,
-            PointsOf(ours),
-            PointsOf(theirs),
-            TextColors[ours - 1],
-            TextColors[theirs - 1],
-            goal.Read(new Text(task), values)
+            Standing.With(
+                match.Rules.Settings.PointsToWin,
+                PointsOf(ours),
+                PointsOf(theirs),
+                TextColors[ours - 1],
+                TextColors[theirs - 1],
+                task
+            )
         );
     }
 
@@ -125,8 +126,8 @@ internal sealed class Teams(Match match)
         match.TellScore();
         foreach (var reader in match.People)
             if (reader == fighter)
-                match.Talk.Announce(Welcomes[fighter.Game.team - 1], reader);
+                match.Talk.ShowCaption(Welcomes[fighter.Game.team - 1], to: reader);
             else
-                match.Talk.Announce(Arrivals[fighter.Game.team - 1], reader, fighter.Name);
+                match.Talk.ShowCaption(Arrivals[fighter.Game.team - 1].With(fighter.Name), to: reader);
     }
 }

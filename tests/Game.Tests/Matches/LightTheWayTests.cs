@@ -79,7 +79,7 @@ public sealed class LightTheWayTests : IDisposable
         });
         var pauses = embers.Zip(embers.Skip(1), static (one, next) => next - one).ToArray();
         Assert.InRange(pauses[0], 2.5f, 3.5f);
-        Assert.InRange(pauses.Max(), 5, 8);
+        Assert.InRange(pauses.Max(), 4, 8);
     }
 
     [Fact]

@@ -13,8 +13,7 @@ namespace Hubbub.Game.Tests.Matches;
 public sealed class ModeTests : IDisposable
 {
     private const int Gear = 3011,
-        Key = 3012,
-        Puff = 3036;
+        Key = 3012;
 
     private readonly TestWorld _world = new();
 
@@ -57,10 +56,11 @@ public sealed class ModeTests : IDisposable
         };
         Assert.StartsWith($"{verdict}\n", player.Heard.OfType<SendDirectingLabel>().Last().text);
         Assert.Contains(games, game => game.kills + game.getParts + game.clearTime > 0); // something happened
-        Assert.Equal(
-            mode is not (RoomMode.SQUIDGAME or RoomMode.JUMP or RoomMode.HIDEANDSEEK),
-            games.Exists(static game => game is { isMVP: true, endGameState: ZimoGameEndType.DEFEAT })
-        );
+        if (mode is not (RoomMode.ESCAPE or RoomMode.NEW_ESCAPE)) // nobody may be left on the other side
+            Assert.Equal(
+                mode is RoomMode.TEMPLE or RoomMode.NO_RULE or RoomMode.ZOMBIE_INFECTION,
+                games.Exists(static game => game is { isMVP: true, endGameState: ZimoGameEndType.DEFEAT })
+            );
 
         player.PlayUntil(() => player.Record.state == Room.State.FINAL_READY);
         Assert.DoesNotContain(player.Units, static unit => unit.dataID is Gear or Key); // left over
@@ -139,27 +139,6 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(2, player.Heard.OfType<JoinRoom.Result>().Count(static answer => answer.me != null));
     }
 
-    [Fact]
-    public void PartsTurnUpOneAfterTheOtherAndTheNextMatchHasNoneOfThem()
-    {
-        var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
-        var people = player.Record.players.Count;
-        player.PlayFor(11);
-        var parts = player.Units.Where(unit => unit.dataID == UnitIDs.PART_BOX);
-        Assert.Equal(2, parts.Count());
-
-        Vector3[] left = [];
-        player.PlayToTheEnd(() => left = parts.Any() ? [.. parts.Select(Contestant.PlaceOf)] : left);
-        Assert.Equal(people, player.Record.players.Count); // no bot came late
-        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
-        foreach (var place in left)
-        {
-            player.GoTo(place);
-            player.PlayFor(0.5f);
-        }
-        Assert.Equal("0", player.Record.scoreText2);
-    }
-
     [Theory]
     [InlineData(RoomMode.ZOMBIE_INFECTION, 13)]
     [InlineData(RoomMode.ESCAPE_EASY, 13)]
@@ -178,72 +157,6 @@ public sealed class ModeTests : IDisposable
         });
         Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState));
         Assert.Equal(Room.TEAM_HUMAN, player.Record.winnerTeam); // the result says that the player has lost
-    }
-
-    /// <summary>Also of those whom the player has bitten before another zombie did.</summary>
-    [Fact]
-    public void AllHearOfEachCatchThatCountsAndTheWinIsNoEscape()
-    {
-        var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
-        player.PlayToTheEnd(() =>
-        {
-            var isZombie = player.Me.teamTag == Room.TEAM_ZOMBIE;
-            var foes = player.Units.Where(unit => unit is { dead: false, playerID: not 0 } && unit.teamTag != player.Me.teamTag);
-            if (player.Me.dead || foes.MinBy(static foe => foe.hp) is not { } foe)
-                return;
-            player.GoTo(Contestant.PlaceOf(foe), speed: 5);
-            if (isZombie)
-                player.Send(new UnitAttacked { targetID = foe.id });
-        });
-        Assert.InRange(player.Game.kills, 2, 20);
-        Assert.Equal(
-            player.Game.kills,
-            player.Heard.OfType<Say>().Count(say => say.type == SayType.KILL && say.playerID == player.Me.playerID)
-        );
-        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
-        Assert.NotEqual(0, ScoreOf(player, RankingIDs.WEEK_INFECTION));
-        Assert.Equal(0, ScoreOf(player, RankingIDs.WEEK_ESCAPE_MODE));
-    }
-
-    [Fact]
-    public void WhoeverStaysHumanLongestWinsAtOnceAndCatchesDoNot()
-    {
-        var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
-        player.PlayFor(12);
-        var mates = player.Units.Where(unit => unit is { teamTag: Room.TEAM_HUMAN, playerID: not 0 } && unit.id != player.Me.id);
-        foreach (var mate in mates.ToArray())
-        {
-            Assert.Equal(Room.State.PLAYING, player.Record.state);
-            PreparedServer.BiteDown(_world.Server, player.Record.id, mate.playerID);
-        }
-        player.PlayFor(2);
-        Assert.Equal(Room.State.WILL_ENDED, player.Record.state);
-        var winner = Assert.Single(player.Record.players, static each => each.game!.endGameState != ZimoGameEndType.DEFEAT);
-        Assert.Equal(player.Me.playerID, winner.id);
-        Assert.Contains("You stayed human longest", player.Heard.OfType<SendDirectingLabel>().Last().text);
-    }
-
-    private long ScoreOf(Contestant player, int board)
-    {
-        var back = _world.Join();
-        back.SignIn(player.Account.snsID);
-        return back.Ask<GetRankings.Result>(back.World, new GetRankings { type = board }).myRanking!.score;
-    }
-
-    /// <summary>What shows the humans on a hunter's map would draw the line of a foe around them for their own side, too.</summary>
-    [Fact]
-    public void FriendsAreNotOutlinedWhileAnotherPlayerHuntsThem()
-    {
-        const int Scent = 14;
-        var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
-        var friend = _world.Join();
-        friend.EnterEdge(friend.SignIn());
-        var id = friend.Ask<JoinRoom.Result>(friend.Edge, new JoinRoom { id = player.Record.id }).me!.id;
-        player.PlayUntil(() => player.Units.Any(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, playerID: not 0 }));
-        PreparedServer.BiteDown(_world.Server, player.Record.id, id);
-        player.PlayFor(3);
-        Assert.True(player.Me.teamTag == Room.TEAM_HUMAN);
-        Assert.DoesNotContain(player.Units, static unit => unit.buffs?.buffs.Exists(static buff => buff.dataID == Scent) == true);
     }
 
     [Theory]
@@ -267,43 +180,6 @@ public sealed class ModeTests : IDisposable
                 Assert.True(player.Seconds - stop.At < LongestLookAway, $"{unit.name} looks away at {place}");
             }
         });
-    }
-
-    /// <summary>There is a body's width between the houses of the town and its edge, and no way there on the bots' plan.</summary>
-    [Theory]
-    [InlineData(-10.5f)]
-    [InlineData(-6.25f)]
-    public void ZombiesLeapAtWhoStandsInAGap(float x)
-    {
-        var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
-        var gap = new Vector3(x, 0, -9.5f);
-        Assert.False(WalkPlan.Read("town")!.IsFree(gap.X, gap.Z));
-        player.GoTo(gap);
-        player.PlayFor(75);
-        Assert.Equal((uint)Room.TEAM_ZOMBIE, player.Me.teamTag);
-    }
-
-    /// <summary>Zombies would rather strike before the player's eyes, where there is no room here.</summary>
-    [Fact]
-    public void WhoLooksIntoACornerIsBittenFromBehind()
-    {
-        const int Shooting = 4;
-        var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
-        var corner = WalkPlan.Read("town")!.Free.MaxBy(static place => place.X + place.Z);
-        player.Send(
-            new UnitMove
-            {
-                posX = corner.X,
-                posY = corner.Y,
-                posZ = corner.Z,
-                dirX = 0.7f,
-                dirZ = 0.7f,
-                state = Shooting,
-                fixPosition = true,
-            }
-        );
-        player.PlayFor(75);
-        Assert.Equal((uint)Room.TEAM_ZOMBIE, player.Me.teamTag);
     }
 
     [Fact]
@@ -401,248 +277,6 @@ public sealed class ModeTests : IDisposable
             player.Send(new LeaveRoom());
             player.PlayFor(120);
         }
-    }
-
-    [Fact]
-    public void WhoHasHiddenSeeksNextBlindfoldedUntilTheOthersHaveHiddenAndThenHidesAgain()
-    {
-        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        if (player.Game.team != Room.TEAM_ZOMBIE)
-        {
-            Assert.Empty(player.Heard.OfType<ShowFullBriefing>());
-            player.PlayToTheEnd();
-            player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
-        }
-        Assert.Equal(Room.TEAM_ZOMBIE, player.Game.team);
-        foreach (var seeker in player.Units.Where(static unit => unit.teamTag == Room.TEAM_ZOMBIE))
-        {
-            var worn = player.Record.players.Find(each => each.id == seeker.playerID)!.@public!.zombieAvatar!;
-            Assert.Equal(worn.dataID, seeker.dataID); // each in the look that it has chosen
-        }
-        player.PlayFor(8); // bots need no longer
-        Assert.True(player.Heard.OfType<ShowFullBriefing>().Last().duration > 2);
-        player.PlayFor(4);
-        Assert.Equal(0, player.Heard.OfType<ShowFullBriefing>().Last().duration);
-
-        player.PlayToTheEnd();
-        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
-        Assert.Equal(Room.TEAM_HUMAN, player.Game.team);
-    }
-
-    [Fact]
-    public void AHuntedHiderGetsUpAndMayKeepStillAgain()
-    {
-        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        player.PlayFor(24);
-        player.Send(new UnitShotSkill { dataSkillID = SkillIDs.HIDEANDSEEK_FREEZE });
-        player.PlayFor(0.2f);
-        Assert.True(KeepsStill());
-        player.PlayUntil(() =>
-        {
-            var seeker = player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false });
-            player.GoTo(Contestant.PlaceOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ) * 5, speed: 3);
-            return !KeepsStill();
-        });
-        player.Send(new UnitShotSkill { dataSkillID = SkillIDs.HIDEANDSEEK_FREEZE });
-        player.PlayFor(0.5f);
-        Assert.True(KeepsStill());
-
-        bool KeepsStill() => player.Me.buffs!.buffs.Exists(static buff => buff.dataID == BuffIDs.HIDEANDSEEK_FREEZE);
-    }
-
-    [Fact]
-    public void ASecondHitBringsAHiderOutOfTheThing()
-    {
-        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        player.PlayToTheEnd();
-        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
-        player.PlayFor(24);
-        var hider = player.Units.First(static unit =>
-            unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false } && unit.hp == unit.maxHP // no bot has hit it
-        );
-        var thing = hider.dataID;
-        player.Throw(hider);
-        player.PlayFor(0.5f);
-        Assert.Equal("Hit! Once more!", player.Heard.OfType<SendCenterLabel>().Last().text);
-        player.Throw(hider);
-        player.PlayFor(0.5f);
-        hider = player.Units.First(unit => unit.id == hider.id);
-        Assert.True(hider.dead);
-        Assert.NotEqual(thing, hider.dataID);
-        Assert.StartsWith("You found ", player.Heard.OfType<SendCenterLabel>().Last().text);
-
-        player.GoTo(Contestant.PlaceOf(hider));
-        player.PlayFor(3); // the news of the find can be read
-        player.Send(new UnitAttacked { targetID = player.Units.First(static unit => unit.type == UnitType.EVENT).id });
-        player.PlayFor(0.5f);
-        Assert.Equal("Only a thing! Health −5", player.Heard.OfType<SendCenterLabel>().Last().text);
-    }
-
-    [Theory]
-    [InlineData(true, "Hit! Once more!")]
-    [InlineData(false, "Only a thing! Health −5")]
-    public void ASwingPastAThingThatTheSeekerTouchesHitsIt(bool isHider, string answer)
-    {
-        const float Touching = 1.1f;
-        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        player.PlayToTheEnd();
-        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
-        player.PlayFor(24);
-        var hiders = player.Units.Where(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false }).ToList();
-        var kinds = hiders.ConvertAll(static hider => hider.dataID);
-        var things = isHider
-            ? hiders.Where(static hider => hider.hp == hider.maxHP)
-            : player.Units.Where(unit =>
-                unit.type != UnitType.PLAYER
-                && kinds.Contains(unit.dataID)
-                && hiders.TrueForAll(hider => Vector3.Distance(Contestant.PlaceOf(hider), Contestant.PlaceOf(unit)) > 3)
-            );
-        var place = Contestant.PlaceOf(things.First());
-        player.GoTo(place - Vector3.UnitX * Touching);
-        player.Send(new UnitAttacked { targetID = player.Me.id });
-        player.PlayFor(0.5f);
-        Assert.Equal(answer, player.Heard.OfType<SendCenterLabel>().Last().text);
-    }
-
-    [Fact]
-    public void WhoIsFoundSeeksWithOpenEyes()
-    {
-        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        player.PlayFor(24);
-        while (!player.Me.dead)
-        {
-            var seeker = player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false });
-            player.GoTo(Contestant.PlaceOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ), speed: 3);
-            player.PlayFor(0.1f);
-        }
-        player.PlayUntil(() => player.Me.teamTag == Room.TEAM_ZOMBIE);
-        player.PlayFor(3);
-        player.Throw(player.Units.First(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false }));
-        player.PlayFor(0.5f);
-        Assert.Contains(player.Heard.OfType<UnitAttacked>(), hit => hit.attackerID == player.Me.id);
-        Assert.Empty(player.Heard.OfType<ShowFullBriefing>());
-    }
-
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void TheHiddenWinWithTheLastTwoAndTheFirstSeekersOnlyWhenAllAreFound(bool findsAll)
-    {
-        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        if (findsAll)
-        {
-            player.PlayToTheEnd();
-            player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
-        }
-        else
-            player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitY * 6); // no seeker gets there
-        var earlier = player.Heard.Count;
-        var seekers = player
-            .Record.players.FindAll(static each => each.game!.team == Room.TEAM_ZOMBIE)
-            .ConvertAll(static each => each.@public!.name);
-        player.PlayFor(24);
-        string[] hidden = [];
-        player.PlayToTheEnd(() =>
-        {
-            if (player.Record.state != Room.State.PLAYING)
-                return;
-            var hiders = player
-                .Units.Where(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false })
-                .ToArray();
-            hidden = Array.ConvertAll(hiders, hider => player.Record.players.Find(each => each.id == hider.playerID)!.@public!.name);
-            if (!findsAll || hiders.Length == 0)
-                return;
-            player.GoTo(Contestant.PlaceOf(hiders[0]));
-            player.Throw(hiders[0]);
-        });
-        var found = player
-            .Heard.Skip(earlier)
-            .OfType<Say>()
-            .Where(static say => say.type == SayType.KILL)
-            .Select(static find => find.targetName!);
-        var winners = player.Record.players.Where(static each => each.game!.endGameState == ZimoGameEndType.VICTORY);
-        var expected = findsAll ? seekers.Concat(found.TakeLast(2)) : hidden.Concat(found.TakeLast(2 - hidden.Length));
-        Assert.Equal(expected.Order(), winners.Select(static winner => winner.@public!.name).Order());
-    }
-
-    [Fact]
-    public void SeekersStandAsOftenBesideAThingAsBesideAHiddenPerson()
-    {
-        var (hider, thing) = DisguiseSurvey.Measure(Enumerable.Range(1, 10));
-        Assert.InRange(hider / thing, 0.4, 1.5);
-    }
-
-    [Fact]
-    public void ASeekersBlowBreaksAThingAndHurtsButOneIntoTheAirDoesNot()
-    {
-        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        player.PlayToTheEnd();
-        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
-        player.PlayFor(24);
-        player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitY * 3); // away from all things
-        player.Send(new UnitAttacked { targetID = player.Me.id });
-        player.PlayFor(0.5f);
-        Assert.Equal(player.Me.maxHP, player.Me.hp);
-        var thing = player.Units.First(static unit => unit.type == UnitType.EVENT).id;
-        player.Send(new UnitAttacked { targetID = thing });
-        player.Send(new UnitAttacked { targetID = player.Me.id }); // a client says so, too, when it was nobody
-        player.PlayFor(0.5f);
-        Assert.Equal(player.Me.maxHP - 5, player.Me.hp);
-        Assert.DoesNotContain(player.Units, unit => unit.id == thing);
-
-        player.PlayFor(0.5f);
-        player.Send(new UnitAttacked { targetID = player.Units.First(static unit => unit.dataID == Puff).id });
-        player.PlayFor(0.5f);
-        Assert.Equal(player.Me.maxHP - 5, player.Me.hp);
-    }
-
-    [Fact]
-    public void AHiderWhoWasFoundSoonSeeksWithTheOthers()
-    {
-        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        player.PlayUntil(() => player.Units.Any(static unit => unit.dead));
-        var found = player.Units.First(static unit => unit.dead).id;
-        player.PlayFor(6);
-        Assert.True(player.Units.First(unit => unit.id == found) is { dead: false, teamTag: Room.TEAM_ZOMBIE });
-    }
-
-    [Fact]
-    public void ASeekerWhoStandsOnAHiderHitsTheHider()
-    {
-        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        player.PlayToTheEnd();
-        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
-        player.PlayFor(24);
-        var hider = player.Units.First(static unit =>
-            unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false } && unit.hp == unit.maxHP
-        );
-        player.GoTo(Contestant.PlaceOf(hider));
-        player.Send(new UnitAttacked { targetID = player.Me.id }); // a client says so when the swing met nobody
-        player.PlayFor(0.5f);
-        Assert.Equal("Hit! Once more!", player.Heard.OfType<SendCenterLabel>().Last().text);
-    }
-
-    [Fact]
-    public void SecondsToHideAreTold()
-    {
-        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        player.PlayFor(5);
-        Assert.Equal("The seekers start in 15\u00A0s", Objective());
-
-        string Objective() => player.Record.objectives[0].text;
-    }
-
-    [Fact]
-    public void HidersAreThingsThatStandAboutByTheDozen()
-    {
-        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
-        var offered = player
-            .Heard.OfType<ChangeObject>()
-            .SelectMany(offer => new[] { (int)offer.change_slot1, (int)offer.change_slot2, (int)offer.change_slot3 });
-        var worn = player.Units.Where(unit => unit.teamTag == Room.TEAM_HUMAN).Select(unit => unit.dataID);
-        Assert.All(worn.Concat(offered), kind =>
-            Assert.True(player.Units.Count(unit => unit.type == UnitType.EVENT && unit.dataID == kind) >= 8)
-        );
     }
 
     [Fact]

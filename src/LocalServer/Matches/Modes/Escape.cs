@@ -15,6 +15,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
     private const int Gears = 6,
         Keys = 3,
         GearsAtOnce = 2,
+        PeoplePerZombie = 4,
         Guards = 1,
         Bite = 20;
 
@@ -28,7 +29,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
     private static readonly Text ZombieNear = new("Server_Find_ZombieNear");
     private static readonly Text InLight = new("Server_Escape_InLight");
 
-    private readonly Outbreak _outbreak = new(match, Bite);
+    private readonly Outbreak _outbreak = new(match, PeoplePerZombie, Bite);
     private readonly WayOut _wayOut = new(match);
     private readonly Finds _gears = new(match, UnitRows.Gear, SecondsBetweenFetches, sparesLast: false);
     private readonly Finds _keys = new(match, UnitRows.Key, SecondsBetweenFetches, sparesLast: false);
@@ -111,9 +112,9 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
         Match.Record.objectiveParam2 = gears;
         Match.Record.objectiveParam1 = (1 << keys) - 1; // a bit for each
         if (keys == 0)
-            Tell(Living(Humans), "Server_Escape_GotGear", Finds.Sound, gears, Gears);
+            Tell(Living(Humans), new("Server_Escape_GotGear", gears, Gears), Finds.Sound);
         else
-            Tell(Living(Humans), "Server_Escape_GotKey", Finds.Sound, keys, Keys);
+            Tell(Living(Humans), new("Server_Escape_GotKey", keys, Keys), Finds.Sound);
         if (_found == Gears)
             _keys.Scatter(Keys, atOnce: 1, from: fighter.Place);
         else if (_found == Gears + Keys)
@@ -127,7 +128,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
             return false;
         if (!IsLit(target) || target.IsZombie)
             return true;
-        Match.Talk.Announce(InLight, only: attacker);
+        Match.Talk.ShowCaption(InLight, to: attacker);
         return false;
     }
 
@@ -144,19 +145,19 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (WayOut.IsOut(reader))
-            goal.Headline("Server_Goal_Escape_Out");
+            goal.Headline(new("Server_Goal_Escape_Out"));
         else if (!_outbreak.WriteGoal(reader, goal))
             goal.Headline(
-                _wayOut.Place != null ? "Server_Goal_Escape_Open"
-                : _found < Gears ? "Server_Goal_Escape_Gear"
-                : "Server_Goal_Escape_Key"
+                new(
+                    _wayOut.Place != null ? "Server_Goal_Escape_Open"
+                    : _found < Gears ? "Server_Goal_Escape_Gear"
+                    : "Server_Goal_Escape_Key"
+                )
             );
     }
 
     public override (int, int, int) ColumnsOf(Fighter fighter, int side) =>
-        side == Zombies
-            ? (fighter.Score.Kills, fighter.Score.Bites, fighter.Score.Progress)
-            : (fighter.Score.Progress, fighter.Score.Hits, fighter.Score.Defences);
+        side == Zombies ? (fighter.Score.Kills, fighter.Score.Bites, fighter.Score.Progress) : base.ColumnsOf(fighter, side);
 
     public override int? FindWinner() => _outbreak.HasBegun && _wayOut.IsOver ? _wayOut.Winner : null;
 

@@ -10,13 +10,17 @@ internal sealed class LightTheWay(Match match) : Rules(match)
 {
     private const int Fires = 4,
         EmbersToBurn = 5,
+        PeoplePerZombie = 3,
         Guards = 3,
-        Bite = 28,
+        Bite = 22,
         HealthPerSecondInLight = 3;
 
     private const float SecondsPerEmber = 3,
-        EffortWhenContested = 0.4f, // with a zombie in the ring, too
+        EffortWhenContested = 0.65f, // with a zombie in the ring, too
         EffortOfBots = 0.4f; // without a player they are not done in time
+
+    /// <summary>A zombie who steps out of the ring and back changes nothing that one reads there.</summary>
+    private const double SecondsToDriveOff = 2;
 
     // In blocks
     private const float RadiusOfRing = 4.2f, // a step more than players see: their own body hides the piece of it on which they stand
@@ -43,7 +47,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
         new("Server_LightTheWay_Purple"),
     ];
 
-    private readonly Outbreak _outbreak = new(match, Bite);
+    private readonly Outbreak _outbreak = new(match, PeoplePerZombie, Bite);
     private readonly WayOut _wayOut = new(match);
     private readonly RingSigns _rings = new(match);
     private readonly List<Fire> _fires = [];
@@ -54,7 +58,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
     public override MatchSettings Settings { get; } =
         new()
         {
-            Seconds = 180,
+            Seconds = 210,
             WorthOfKill = 30,
             WorthOfStep = 20,
             ShowsHunted = true,
@@ -70,14 +74,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
     public override Behaviour[] BehavioursOf(Fighter bot) =>
         bot.IsZombie
             ? [new Leap(), new Lunge(pause: 8), new Guard(() => Next?.Place ?? _wayOut.Place, Guards), new Chase()]
-            :
-            [
-                new GoTo(() => _wayOut.Place),
-                new Defend(),
-                new Guard(() => Next?.Place, most: 2),
-                new Flee(from: 9),
-                new KeepCompany(most: 2),
-            ];
+            : [new GoTo(() => _wayOut.Place), new Defend(), new Guard(() => Next?.Place, most: 2), new Flee(from: 9)];
 
     public override Vector3? DestinationOf(Fighter player) =>
         player.IsZombie ? Match.Nearest(Living(Humans), player.Place)?.Place : Next?.Place ?? _wayOut.Place;
@@ -168,10 +165,17 @@ internal sealed class LightTheWay(Match match) : Rules(match)
     private void Feed(Fire fire, float seconds)
     {
         Fighter[] humans = [.. Living(Humans).Where(IsThere)];
-        var isContested = humans.Length > 0 && Living(Zombies).Any(IsThere);
+        var isContested = Match.Now < fire.ContestedUntil;
         foreach (var player in Match.PlayersIn(Humans))
             if (_rings.Watch(player, fire.Place, RadiusOfRing, isContested ? UnitRows.ContestedFire : UnitRows.FedFire))
-                Match.Talk.Hint(isContested ? Contested : Feeding, player, Colours[fire.Number]);
+                Match.Talk.ShowCaption(Feeding.With(Colours[fire.Number]), Priority.Hint, player);
+        if (humans.Length > 0 && Living(Zombies).Any(IsThere))
+        {
+            fire.ContestedUntil = Match.Now + SecondsToDriveOff;
+            if (!isContested)
+                foreach (var human in humans)
+                    Match.Talk.ShowCaption(Contested, Priority.Hint, human);
+        }
         if (humans.Length == 0)
             return;
         fire.Work +=
@@ -202,7 +206,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
         if (Next == null)
             _wayOut.Open(Gate);
         else
-            Tell(Match.People, "Server_LightTheWay_Lit", "well_done", Colours[Next.Number]);
+            Tell(Match.People, new("Server_LightTheWay_Lit", Colours[Next.Number]), "well_done");
     }
 
     private void Show(Fire fire, int look)
@@ -245,6 +249,9 @@ internal sealed class LightTheWay(Match match) : Rules(match)
 
         /// <summary>Seconds of work towards the next ember.</summary>
         public float Work { get; set; }
+
+        /// <summary>A zombie was in the ring a moment ago.</summary>
+        public double ContestedUntil { get; set; }
 
         /// <summary>Who has added an ember, and who was there when it began to burn.</summary>
         public HashSet<Fighter> Helpers { get; } = [];

@@ -3,11 +3,11 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>A few turn into zombies after a head start, and whoever they bite down is one of them, too.</summary>
+/// <param name="peoplePerZombie">One of so many is a zombie at first.</param>
 /// <param name="bite">What it takes of a human's health, which is 100, when a player bites or is bitten.</param>
-internal sealed class Outbreak(Match match, int bite)
+internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
 {
-    private const int SecondsOfHeadStart = 10,
-        PeoplePerZombie = 4;
+    private const int SecondsOfHeadStart = 10;
 
     // Of a human's health, and of a zombie's, which is 60
     private const int Blow = 20,
@@ -43,14 +43,14 @@ internal sealed class Outbreak(Match match, int bite)
         if (second != SecondsOfHeadStart)
             return;
         var people = match.People.OrderBy(static person => person.Owner != null).ThenBy(static _ => ServerRandom.Current.Next()).ToArray();
-        foreach (var person in people.Take(Math.Max(1, people.Length / PeoplePerZombie)))
+        foreach (var person in people.Take(Math.Max(1, people.Length / peoplePerZombie)))
         {
             _first.Add(person);
             Turn(person);
         }
         _humansAtFirst = match.Living(Rules.Humans).Count();
-        match.Rules.Tell(match.People.Except(_first), "Server_Hunt_Hungry", "danger");
-        match.Rules.Tell(_first, "Server_Hunt_First", "danger");
+        match.Rules.Tell(match.People.Except(_first), new("Server_Hunt_Hungry"), "danger");
+        match.Rules.Tell(_first, new("Server_Hunt_First"), "danger");
     }
 
     /// <summary>Bots bite each other just so hard that the humans become fewer all the time.</summary>
@@ -73,15 +73,19 @@ internal sealed class Outbreak(Match match, int bite)
         match.Talk.Report(attacker, target);
         if (target.IsZombie)
         {
-            attacker.Score.Defences++;
+            if (target.Foe is { } prey && prey != attacker)
+            {
+                attacker.Score.Rescues++;
+                Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
+            }
             match.KnockOut(target, SecondsDown);
             return;
         }
         attacker.Score.Kills++;
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
-        match.Rules.Tell([attacker], "Server_Hunt_Caught", "well_done", target.Name);
+        match.Rules.Tell([attacker], new("Server_Hunt_Caught", target.Name), "well_done");
         Turn(target);
-        match.Rules.Tell([target], "Server_Infection_Bitten", "danger");
+        match.Rules.Tell([target], new("Server_Infection_Bitten"), "danger");
     }
 
     private void Turn(Fighter fighter)
@@ -95,11 +99,11 @@ internal sealed class Outbreak(Match match, int bite)
     public bool WriteGoal(Fighter reader, Goal goal)
     {
         if (!HasBegun)
-            goal.Headline("Server_Infection_Soon", SecondsOfHeadStart - (int)match.SecondsPlayed);
+            goal.Headline(new("Server_Infection_Soon", SecondsOfHeadStart - (int)match.SecondsPlayed));
         else if (IsFirst(reader))
-            goal.Headline("Server_Goal_Hunt_First", match.Living(Rules.Humans).Count());
+            goal.Headline(new("Server_Goal_Hunt_First", match.Living(Rules.Humans).Count()));
         else if (reader.IsZombie)
-            goal.Headline("Server_Infection_Hunt", match.Rules.Settings.WorthOfKill, match.Living(Rules.Humans).Count());
+            goal.Headline(new("Server_Infection_Hunt", match.Rules.Settings.WorthOfKill, match.Living(Rules.Humans).Count()));
         else
             return false;
         return true;

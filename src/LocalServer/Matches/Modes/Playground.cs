@@ -34,7 +34,7 @@ internal sealed class Playground(Match match) : Rules(match)
         PutInCamp(fighter);
     }
 
-    public override void Begin() => Tell(Living(Zombies), "Server_Playground_Zombie", "danger");
+    public override void Begin() => Tell(Living(Zombies), new("Server_Playground_Zombie"), "danger");
 
     /// <summary>Foes see a red line round all who stand.</summary>
     public override void HandleSecond(int second)
@@ -67,10 +67,10 @@ internal sealed class Playground(Match match) : Rules(match)
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        goal.Headline("Server_Goal_Playground", Settings.PointsToWin);
+        goal.Headline(new("Server_Goal_Playground", Settings.PointsToWin));
         // The humans' number stands on the left, as in the count of those who are up
         var text = reader.Game.team == Humans ? "Server_Goal_Playground_Score" : "Server_Goal_Playground_ScoreOfZombies";
-        goal.Objective(isDone: false, new Text(text), Match.Teams.PointsOf(Humans), Match.Teams.PointsOf(Zombies));
+        goal.Objective(isDone: false, new Text(text, Match.Teams.PointsOf(Humans), Match.Teams.PointsOf(Zombies)));
     }
 
     public override (int, int, int) ColumnsOf(Fighter fighter, int side) => (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Hits);

@@ -27,14 +27,14 @@ internal sealed class RingSigns(Match match)
     /// <summary>To be called in each step.</summary>
     /// <param name="radius">Of what counts.</param>
     /// <param name="row">What a player sees who is in it.</param>
-    /// <returns>The player sees it from now on.</returns>
+    /// <returns>The player has just come into it.</returns>
     public bool Watch(Fighter player, Vector3 middle, float radius, int row)
     {
         var distance = Vector3.Distance(player.Place, middle);
+        var isNew = distance < radius && !_rings.ContainsKey(player);
         if (distance >= radius || _rings.TryGetValue(player, out var ring) && ring.dataID != row)
             Hide(player);
-        var isNew = distance < radius && !_rings.ContainsKey(player);
-        if (isNew)
+        if (distance < radius && !_rings.ContainsKey(player))
             _rings[player] = match.Show(player, row, middle, Vector3.UnitZ);
         var mayThinkSo = distance >= radius && distance <= radius + DistanceToThinkSo && player.Unit.teamTag == Rules.Humans;
         if (!mayThinkSo || player.Velocity.LengthSquared() > 1)
@@ -42,7 +42,7 @@ internal sealed class RingSigns(Match match)
         else if (!_hintsAt.TryAdd(player, match.Now + SecondsToStand) && match.Now >= _hintsAt[player])
         {
             _hintsAt[player] = match.Now + SecondsBetweenHints;
-            match.Talk.Hint(StepIn, player);
+            match.Talk.ShowCaption(StepIn, Priority.Hint, player);
         }
         return isNew;
     }

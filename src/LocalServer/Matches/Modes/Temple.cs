@@ -79,7 +79,7 @@ internal sealed class Temple(Match match) : Rules(match)
                 pusher.Score.Kills++;
                 person.Score.Falls++;
                 Match.Talk.Report(pusher, person);
-                Tell([person], "Server_Temple_Fallen", "place_lost", pusher.Name);
+                Tell([person], new("Server_Temple_Fallen", pusher.Name), "place_lost");
             }
     }
 
@@ -99,7 +99,7 @@ internal sealed class Temple(Match match) : Rules(match)
             !IsOnTop(reader.Place) ? "Climb"
             : theirs > 0 ? "Push"
             : "Hold";
-        Match.Teams.WriteGoal(reader, goal, $"Server_Goal_Temple_{task}", ours, theirs);
+        Match.Teams.WriteGoal(reader, goal, new($"Server_Goal_Temple_{task}", ours, theirs));
     }
 
     public override (int, int, int) ColumnsOf(Fighter fighter, int side) =>
@@ -110,8 +110,8 @@ internal sealed class Temple(Match match) : Rules(match)
         Match.Teams.AddPoint(team);
         if (Match.Teams.PointsOf(team) != Settings.PointsToWin - PointsOfFinale)
             return;
-        Tell(Living(team), "Server_Temple_NearlyWon", "danger", PointsOfFinale);
-        Tell(Living(OpponentsOf(team)), "Server_Temple_NearlyLost", "danger", PointsOfFinale);
+        Tell(Living(team), new("Server_Temple_NearlyWon", PointsOfFinale), "danger");
+        Tell(Living(OpponentsOf(team)), new("Server_Temple_NearlyLost", PointsOfFinale), "danger");
     }
 
     private int CountUp(int team) => Living(team).Count(_up.Contains);
