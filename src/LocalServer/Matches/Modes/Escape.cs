@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Fetch 6 parts and 3 keys: hit each, then hold still. Then run out. If nobody does, the first zombies win. Bitten? Hunt the others for EXP. At
+/// Fetch 6 parts and 3 keys: hit each, then hold still. Then run out, or the first zombies win. Bitten? Hunt the others for EXP. At
 /// night: Lamplight protects you.
 /// </summary>
 internal sealed class Escape(Match match) : Rules(match), IWorkRules
