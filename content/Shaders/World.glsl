@@ -20,7 +20,7 @@ layout(std140) uniform View {
 uniform mat4 world;
 
 #ifdef OPEN
-const int FOOT = 1, CUT = 2; // as in Kept
+const int FOOT = 1, CUT = 2, FLOOR = 4; // as in Kept
 uniform int kept;
 
 void open(vec3 place) {
@@ -28,6 +28,7 @@ void open(vec3 place) {
     float beyond = dot(place.xz - eye.xz, sight) / dot(sight, sight) - 0.95;
     gl_ClipDistance[0] = (kept & FOOT) != 0 ? followed.w - place.y : 1.0;
     gl_ClipDistance[1] = (kept & CUT) == 0 ? 1.0 : (kept & FOOT) != 0 ? -beyond : beyond;
+    if ((kept & FLOOR) != 0) gl_Position = toScreen * vec4(place.x, min(place.y, followed.w - 0.7), place.z, 1.0);
 }
 #endif
 

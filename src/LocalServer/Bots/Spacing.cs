@@ -85,7 +85,7 @@ internal sealed class Spacing(Fighter fighter, Match match)
 
     private Vector3 GiveWay(Vector3 stride)
     {
-        if (match.IsPlaying)
+        if (match.IsPlaying || !match.Rules.Settings.IsGame)
             foreach (var player in match.PlayersIn((int)fighter.Unit.teamTag))
             {
                 if (match.Targets.HasSettled(player))

@@ -172,7 +172,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     {
         if (match.Plan.LeadsStraight(finder.Place, Fighter.PlaceOf(thing)))
             return true;
-        match.Talk.Announce(OutOfReach, only: finder);
+        match.Talk.ShowCaption(OutOfReach, to: finder);
         return false;
     }
 

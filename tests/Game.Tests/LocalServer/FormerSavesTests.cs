@@ -134,13 +134,19 @@ public sealed class FormerSavesTests : IDisposable
             database.Read();
             database.Write(new Dictionary<string, byte[]?> { [$"players/{otter.player.id}.player"] = networkSerializer.Encode(otter) });
         }
-        using (var file = new SqliteFile(Path.Combine(Folder, "world.db")))
-            file.Run($"PRAGMA user_version = {version}");
+        SetVersion(Folder, version);
         using var later = new TestWorld(Folder);
         Assert.Equal(
             parcelsLeft,
             later.Join().SignIn(otter.snsID).player!.privateBag!.items.Count(static item => item is { dataID: BigParcel, count: > 0 })
         );
+    }
+
+    /// <summary>Makes a folder's saves look like those of another version.</summary>
+    internal static void SetVersion(string folder, long version)
+    {
+        using var file = new SqliteFile(Path.Combine(folder, "world.db"));
+        file.Run($"PRAGMA user_version = {version}");
     }
 
     /// <summary>Puts something into a bag of the time before saves had checksums, and signs in twice.</summary>

@@ -16,9 +16,9 @@ public sealed class ClanHomeTests : MatchWorld
         Wait(1);
         Assert.Equal(["Pip hits! Together: 1 of 50"], Read(Scene.panelCenterLabel.GameObject));
         Hit(9);
-        Assert.Equal(["Pip hit 10 in a row and wins a snack!"], Read(Scene.panelCenterLabel.GameObject));
+        Assert.Equal(["Pip hits 10 in a row and wins a snack!"], Read(Scene.panelCenterLabel.GameObject));
         Hit(10);
-        Assert.Equal(["Pip hit 20 in a row and wins a snack!"], Read(Scene.panelCenterLabel.GameObject));
+        Assert.Equal(["Pip hits 20 in a row and wins a snack!"], Read(Scene.panelCenterLabel.GameObject));
         Hit(30);
         Assert.Equal(["Together you hit it 50 times! Snacks for everybody!"], Read(Scene.panelCenterLabel.GameObject));
     }

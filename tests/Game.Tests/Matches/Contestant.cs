@@ -79,6 +79,14 @@ internal sealed class Contestant
     public T Ask<T>(Message request)
         where T : Message, new() => _player.Ask<T>(_player.World, request);
 
+    /// <summary>As the player reads it who comes back to the lobby.</summary>
+    public long ScoreOn(TestWorld world, int board)
+    {
+        var back = world.Join();
+        back.SignIn(Account.snsID);
+        return back.Ask<GetRankings.Result>(back.World, new GetRankings { type = board }).myRanking!.score;
+    }
+
     public void Send(Message message)
     {
         using (_player.Host.Host.Enter())

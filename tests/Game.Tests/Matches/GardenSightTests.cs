@@ -1,7 +1,4 @@
 using System.Numerics;
-using Hubbub.Engine.Maths;
-using Hubbub.Engine.Objects;
-using Hubbub.Engine.Rendering;
 using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Matches;
@@ -14,32 +11,16 @@ public sealed class GardenSightTests
     {
         const int Grandma = 4010;
         const float South = 180;
-        using var preview = new Preview();
-        preview.EnterMatch(new RoomChoice(RoomMode.SQUIDGAME));
-        preview.IsTimeStopped = true;
-        var scene = Match.Scene!;
-        var grandma = scene.units.Single(static unit => unit.tunit.dataID == Grandma);
-        var sheet = scene
-            .units.Single(static unit => unit.resUnit.isPlatform && unit.position is { X: 0, Z: < 0 })
-            .GameObject.GetComponentInChildren<BlockModel>()!;
+        using var survey = new SightSurvey(new RoomChoice(RoomMode.SQUIDGAME));
+        var grandma = Match.Scene!.units.Single(static unit => unit.tunit.dataID == Grandma);
 
-        Look(new Vector3(0.5f, 0, -5.8f), heading: 0);
-        Assert.Equal((1, false), (grandma.unitSkin!.Alpha, IsWhole(sheet)));
+        Assert.InRange(survey.Look(new Vector3(0.5f, 0, -5.8f), heading: 0, pitch: 12).Seen, 0.9f, 1.1f);
+        Assert.Equal(1, grandma.unitSkin!.Alpha);
 
         foreach (var x in (float[])[-2.5f, 0, 2.5f])
         {
-            Look(new Vector3(x, 0, 15), South);
-            Assert.Equal((0, true), (grandma.unitSkin.Alpha, IsWhole(sheet)));
+            Assert.InRange(survey.Look(new Vector3(x, 0, 15), South, pitch: 12).Seen, 0.9f, 1.1f);
+            Assert.Equal(0, grandma.unitSkin.Alpha);
         }
-
-        void Look(Vector3 place, float heading)
-        {
-            MyPlayerUnit.Get()!.ClearState(place, Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(0, heading, 0)));
-            scene.observeCamera!.SetView(heading, 12);
-            for (var i = 0; i < 4; i++)
-                preview.Host.Step(0.25f);
-        }
-
-        static bool IsWhole(BlockModel model) => model.Enabled && model.OwnMaterial.GetFloat("_Alpha", unset: 1) == 1;
     }
 }

@@ -37,4 +37,17 @@ public sealed class SightTests
             .ToList();
         Assert.DoesNotContain(sights, static sight => sight is { Seen: < LeastSeen } or { Covered: > LargestCover });
     }
+
+    /// <summary>On the way from the player to the camera. Beside a foe at arm's length one still sees more than half.</summary>
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(0.4f)]
+    [InlineData(1)]
+    public void NeitherPeopleNorAKeyHideThePlayer(float part)
+    {
+        using var survey = new SightSurvey("park");
+        var place = survey.Choose(1).Single();
+        foreach (var isFoe in (bool[])[false, true])
+            Assert.InRange(survey.LookPast(place, heading: 0, pitch: 18, part, isFoe).Seen, 0.5f, 2);
+    }
 }

@@ -2,6 +2,7 @@ using System.Text;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Hubbub.Engine.UI;
+using Hubbub.Game.Tests.LocalServer;
 using Hubbub.Game.Tests.Network;
 using Hubbub.Game.Tests.Session;
 using Hubbub.LocalServer.Saving;
@@ -377,9 +378,12 @@ public sealed class SocialBotTests
 
         void EditSociety(Func<string, string> edit)
         {
-            using var database = new Database(folder.Folder, Assert.Fail);
-            var society = Encoding.UTF8.GetString(database.Read().Records["society.json"]);
-            database.Write(new Dictionary<string, byte[]?> { ["society.json"] = Encoding.UTF8.GetBytes(edit(society)) });
+            using (var database = new Database(folder.Folder, Assert.Fail))
+            {
+                var society = Encoding.UTF8.GetString(database.Read().Records["society.json"]);
+                database.Write(new Dictionary<string, byte[]?> { ["society.json"] = Encoding.UTF8.GetBytes(edit(society)) });
+            }
+            FormerSavesTests.SetVersion(folder.Folder, 2);
         }
     }
 

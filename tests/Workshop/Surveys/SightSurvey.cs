@@ -5,6 +5,7 @@ using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
+using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 using SkiaSharp;
 using Match = Hubbub.Game.Units.Match;
@@ -23,13 +24,27 @@ public sealed class SightSurvey : IDisposable
         Chest = 1.1f,
         Girth = 0.45f;
 
+    private const float OutOfSight = 30;
+
     private const int WeightOfOpenGround = 3;
+
+    /// <summary>Of the player: less, and somebody covers him.</summary>
+    private const float LeastUncovered = 0.95f;
+
+    /// <summary>Of the picture. Who is larger in it may be seen through.</summary>
+    private const float LargestPerson = 0.08f;
 
     private readonly Preview _preview = new(new HostOptions { Display = new OffscreenDisplay(new Size(320, 180)) });
 
+    /// <summary>What players fetch hangs as high as their heads.</summary>
+    private GameObject? _find;
+
     public SightSurvey(string map)
+        : this(new RoomChoice(Map: map, IsWaiting: true)) { }
+
+    public SightSurvey(RoomChoice choice)
     {
-        _preview.EnterMatch(new RoomChoice(Map: map, IsWaiting: true));
+        _preview.EnterMatch(choice);
         _preview.IsTimeStopped = true;
         foreach (var canvas in _preview.Host.Objects.FindAll<Canvas>())
             (canvas.GetComponent<CanvasGroup>() ?? canvas.GameObject.AddComponent<CanvasGroup>()).Alpha = 0;
@@ -94,6 +109,38 @@ public sealed class SightSurvey : IDisposable
         );
     }
 
+    /// <summary>The same with a key and somebody else between the player and the camera: he at such a part of the way, the key at half of it.</summary>
+    public Sight LookPast(Vector3 place, float heading, float pitch, float part, bool isFoe)
+    {
+        Look(place, heading, pitch);
+        var eye = Camera.Transform.Position;
+        PutOther(Vector3.Lerp(place, eye, part) with { Y = place.Y }, isFoe);
+        _find ??= Template.Create("Prefabs/Finds/Key");
+        _find.Transform.Position = Vector3.Lerp(place, eye, part / 2) with { Y = place.Y };
+        var sight = Look(place, heading, pitch);
+        _find.Transform.Position = -OutOfSight * Vector3.UnitY;
+        return sight with { Company = FormattableString.Invariant($", {(isFoe ? "a foe" : "a friend")} at {part:P0} of the way") };
+    }
+
+    /// <summary>How faint somebody else is who stands there, and covers neither the player nor much of the picture.</summary>
+    /// <param name="offset">Blocks to the right and ahead of the player.</param>
+    public float LookBeside(Vector3 place, float heading, float pitch, Vector2 offset, bool isFoe)
+    {
+        var turn = Rotation.FromEuler(0, heading, 0);
+        var other = PutOther(place + Vector3.Transform(new Vector3(offset.X, 0, offset.Y), turn), isFoe);
+        var isCovered = Look(place, heading, pitch).Seen < LeastUncovered;
+        var share = (float)Compare(TakePicture(), TakePictureWithout(VisualsOf(other))) / TakePicture().Length;
+        return isCovered || share is 0 or > LargestPerson ? 0 : 1 - other.unitSkin!.Alpha;
+    }
+
+    private static MovableUnit PutOther(Vector3 place, bool isFoe)
+    {
+        var other = Match.Scene!.units.First(static unit => unit != MyPlayerUnit.Get() && unit.unitSkin?.IsFigure == true);
+        other.tunit.teamTag = isFoe ? Constants.TeamTag.ZOMBIE : Constants.TeamTag.HUMAN;
+        other.ClearState(place, Vector3.UnitZ);
+        return other;
+    }
+
     /// <summary>People lean against things rather than stand in the middle of a block.</summary>
     private static Vector3 StepUpToWall(Vector3 place)
     {
@@ -137,12 +184,12 @@ public sealed class SightSurvey : IDisposable
 
     /// <param name="Seen">Of the player's figure.</param>
     /// <param name="Covered">Of the picture, by what is nearer than he is.</param>
-    public sealed record Sight(float Seen, float Covered, Vector3 Place, float Heading, float Pitch)
+    public sealed record Sight(float Seen, float Covered, Vector3 Place, float Heading, float Pitch, string Company = "")
     {
         /// <summary>With the command that shows it.</summary>
         public override string ToString() =>
             FormattableString.Invariant(
-                $"{Seen:P0} seen, {Covered:P0} covered: put {Place.X:0.##} {Place.Y:0.##} {Place.Z:0.##} {Heading:0} {Pitch:0}"
+                $"{Seen:P0} seen, {Covered:P0} covered: put {Place.X:0.##} {Place.Y:0.##} {Place.Z:0.##} {Heading:0} {Pitch:0}{Company}"
             );
     }
 }

@@ -75,7 +75,10 @@ internal sealed class DrawList
             if (share < 1)
                 Add(call with { Kept = visual.Rest }, visual.Reach.Center, 0);
             if (share < 1 && visual.Rest == Kept.Cut)
+            {
                 Add(call with { Kept = Kept.Cut | Kept.Foot }, visual.Reach.Center, 0);
+                Add(call with { Kept = Kept.Floor }, visual.Reach.Center, 0);
+            }
             if (share == 0)
                 return;
             call = call with { Share = share };
@@ -179,4 +182,7 @@ internal enum Kept
 
     /// <summary>What is farther than he is; with <see cref="Foot"/> the lowest part of the rest.</summary>
     Cut = 2,
+
+    /// <summary>All of it, pressed down to the ground that he stands on. A hill that is cut would be a hole.</summary>
+    Floor = 4,
 }

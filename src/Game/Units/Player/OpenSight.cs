@@ -22,9 +22,10 @@ public sealed class OpenSight : Component
     {
         var camera = GetComponent<Camera>()!;
         camera.Followed = null;
+        var own = GetComponent<bl_LocalOrbitCamera>();
         if (
-            GetComponent<bl_LocalOrbitCamera>()?.enableTopView == true
-            || Match.Scene?.observeCamera is not { IsFrezeMove: false, target: { } unit } follower
+            own is { enableTopView: true }
+            || (own ?? Match.Scene?.observeCamera) is not { IsFrezeMove: false, target: { } unit } follower
             || !unit.IsAlive()
         )
             return;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Bots;
 
-/// <summary>Goes to somebody who has fallen and gets that one up. The nearest bot does it.</summary>
-/// <param name="find">Who needs it; null when nobody does.</param>
+/// <summary>Goes to somebody who has fallen and gets that one up.</summary>
+/// <param name="find">Whom the bot is to help; null while others do it, or nobody needs it.</param>
 /// <param name="help">Gets that one up.</param>
-internal sealed class HelpUp(Func<Fighter?> find, Action<Fighter> help) : Behaviour
+internal sealed class HelpUp(Func<Fighter, Fighter?> find, Action<Fighter> help) : Behaviour
 {
     private const float DistanceToKneel = 1.8f;
 
@@ -21,7 +21,7 @@ internal sealed class HelpUp(Func<Fighter?> find, Action<Fighter> help) : Behavi
 
     public override bool Act(Bot bot, float seconds)
     {
-        if (find() is not { } fallen || Match.Nearest(bot.Friends.Where(static friend => friend.Owner == null), fallen.Place) != bot.Me)
+        if (find(bot.Me) is not { } fallen)
         {
             _fallen = null;
             return false;

@@ -8,18 +8,25 @@ namespace Hubbub.LocalServer.Bots;
 /// </summary>
 internal sealed class Roam : Behaviour
 {
-    private const double LongestRest = 2.5;
+    private const double LongestRest = 2.5,
+        SecondsToGiveUp = 1.5; // whoever bars the way may stand there for long
+
+    private const float LeastStep = 0.5f;
 
     private Vector3? _aim;
-    private double _restsUntil;
+    private Vector3 _passed;
+    private double _passedAt,
+        _restsUntil;
 
     public override bool Act(Bot bot, float seconds)
     {
         var (plan, targets) = (bot.Match.Plan, bot.Match.Targets);
         if (bot.Now < _restsUntil && targets.IsInArena(bot.Me.Place))
             return true;
+        if (_aim == null || Vector3.Distance(bot.Me.Place, _passed) > LeastStep)
+            (_passed, _passedAt) = (bot.Me.Place, bot.Now);
         _aim ??= ServerRandom.Pick(plan.Free.Where(targets.IsInArena).ToArray());
-        if (bot.WalkTo(_aim.Value, seconds))
+        if (bot.Now < _passedAt + SecondsToGiveUp && bot.WalkTo(_aim.Value, seconds))
             return true;
         (_aim, _restsUntil) = (null, bot.Now + ServerRandom.Current.NextDouble() * LongestRest);
         if (Match.Nearest(bot.Foes, bot.Me.Place) is { } foe)

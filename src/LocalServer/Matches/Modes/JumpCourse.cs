@@ -23,8 +23,6 @@ internal sealed class JumpCourse : Race, IWorkRules
     /// <summary>Behind the line of the start, where nobody is in a player's way.</summary>
     private static readonly Vector3 Front = new(0, 0, 2);
 
-    private static readonly Text Edge = new("Server_JumpCourse_Edge");
-
     private readonly Course _course;
     private readonly Dictionary<Fighter, ObjectTouched> _saves = [];
     private readonly List<Fighter> _arrived = [];
@@ -60,13 +58,6 @@ internal sealed class JumpCourse : Race, IWorkRules
                 Match.Places.PutAtStart(fighter);
             else
                 PutInFront(fighter);
-    }
-
-    public override void HandleJoined(Fighter fighter)
-    {
-        fighter.PutWeaponAway();
-        fighter.Game.equipSkills.Clear();
-        fighter.Unit.hp = fighter.Unit.maxHP = 1; // nobody is hurt here, and so little needs no bar overhead
     }
 
     public override void Begin()
@@ -106,8 +97,6 @@ internal sealed class JumpCourse : Race, IWorkRules
             PutBack(fighter, save);
         else
             PutInFront(fighter);
-        if (fighter.Score.Falls++ == 0)
-            Match.Talk.Announce(Edge, only: fighter);
     }
 
     protected override void Arrive(Fighter runner)
@@ -120,7 +109,7 @@ internal sealed class JumpCourse : Race, IWorkRules
         Match.TellScore(); // with which clients draw the places anew
         KeepAtGoal(runner);
         if (_arrived.Count == Winners - 1)
-            Tell(Runners, "Server_JumpCourse_Hurry", "place_lost");
+            Tell(Runners, new("Server_JumpCourse_Hurry"), "place_lost");
     }
 
     public override int? FindWinner() => _arrived.Count == Winners ? WinnerAtTheEnd : base.FindWinner();
@@ -128,12 +117,10 @@ internal sealed class JumpCourse : Race, IWorkRules
     /// <summary>Up to the first checkpoint with a word on how to jump.</summary>
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        if (reader.Score.Place > 0)
-            goal.Headline("Server_Race_Goal", reader.Score.Place);
-        else
-            goal.Headline("Server_Goal_JumpCourse", Winners);
+        if (reader.Score.Place == 0)
+            goal.Headline(new("Server_Goal_JumpCourse", Winners));
         if (!_saves.ContainsKey(reader))
-            goal.Objective(isDone: false, new Text("Server_Goal_JumpCourse_Leap"));
+            goal.Objective(isDone: false, new Text("Server_Goal_JumpCourse_Edge"));
     }
 
     /// <summary>When no player is on the way any more, those who got farthest have the places that are left.</summary>

@@ -59,7 +59,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     protected override int WayBehind(Vector3 place) => (int)Math.Clamp(100 * (place.Z - StartLine) / (FinishLine - StartLine), 0, 100);
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
-        [new Freeze(() => _grandma.IsLooking && bot.Score.Place == 0), new Run(() => NextPlaceOf(bot))];
+        [new Freeze(() => _grandma.IsLooking && bot.Score.Place == 0), new GoTo(() => NextPlaceOf(bot)), new Wait(static () => true)];
 
     public override void Prepare()
     {
@@ -73,9 +73,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
 
     public override void HandleJoined(Fighter fighter)
     {
+        base.HandleJoined(fighter);
         fighter.Unit.moveSpeed = SpeedOfRunners;
-        fighter.PutWeaponAway();
-        fighter.Game.equipSkills.Clear();
         Match.Things.Buffs.Give(fighter, BuffRows.Unarmed);
         PutAtStart(fighter);
     }
@@ -141,7 +140,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
         Match.Things.Buffs.Give(runner, BuffRows.Caught);
         Match.Update(runner);
         _grandma.PointAt(runner, SecondsOfShame);
-        Tell([runner], isStrict ? "Server_Footsteps_Out" : "Server_Footsteps_Seen", "place_lost");
+        Tell([runner], new(isStrict ? "Server_Footsteps_Out" : "Server_Footsteps_Seen"), "place_lost");
     }
 
     /// <summary>In a puff the runner is back at the start, or out.</summary>
@@ -183,14 +182,17 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
             : new Vector3(Lanes[number % Lanes.Length], 0, line + number / Lanes.Length * DistanceBetweenRows);
     }
 
-    public override void WriteGoal(Fighter reader, Goal goal) =>
-        goal.Headline(
-            reader.Score.Place > 0 ? "Server_Race_Goal"
-                : reader.Unit.dead ? "Server_Footsteps_Out"
-                : !_grandma.IsLooking ? "Server_Goal_Footsteps" + (_grandma.HasWarned ? "_Careful" : "_Run")
-                : "Server_Goal_Footsteps" + (IsHidden(reader) ? "_Hidden" : "_Freeze"),
-            reader.Score.Place
-        );
+    public override void WriteGoal(Fighter reader, Goal goal)
+    {
+        if (reader.Score.Place == 0)
+            goal.Headline(
+                new(
+                    reader.Unit.dead ? "Server_Footsteps_Out"
+                    : !_grandma.IsLooking ? "Server_Goal_Footsteps" + (_grandma.HasWarned ? "_Careful" : "_Run")
+                    : "Server_Goal_Footsteps" + (IsHidden(reader) ? "_Hidden" : "_Freeze")
+                )
+            );
+    }
 
     /// <summary>In the last scene nothing hangs before the winners' faces, and Grandma does not stand there either.</summary>
     public override void HandleDecided(int winnerTeam)
@@ -211,5 +213,5 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     }
 
     public override IEnumerable<string> TellDeeds(Fighter reader, string language) =>
-        reader.Score.Falls > 0 ? [TimesCaught.In(language, [reader.Score.Falls])] : [];
+        reader.Score.Falls > 0 ? [TimesCaught.With(reader.Score.Falls).In(language)] : [];
 }

@@ -13,11 +13,9 @@ internal sealed class Rescue(Match match)
     /// <summary>That another player needs.</summary>
     private const float SecondsToHelp = 2.5f;
 
+    private Fighter? _helper;
     private int _helpsLeft;
     private double _fellAt;
-
-    /// <summary>Whom the bots help up: players who still stand do it themselves.</summary>
-    public Fighter? Fallen => _helpsLeft > 0 && !match.HasRunningPlayer ? AnyFallen : null;
 
     public bool IsLost => IsHopeless && match.Now >= _fellAt + SecondsToPay;
 
@@ -50,9 +48,20 @@ internal sealed class Rescue(Match match)
         match.OfferRevival(person);
     }
 
+    /// <summary>Whom that bot is to help up. One of them does so, unless a player still stands who can.</summary>
+    public Fighter? FallenFor(Fighter bot)
+    {
+        if (_helpsLeft == 0 || match.HasRunningPlayer || AnyFallen is not { } fallen)
+            return null;
+        if (_helper is not { Unit.dead: false })
+            _helper = Match.Nearest(match.Living(Rules.Humans), fallen.Place);
+        return bot == _helper ? fallen : null;
+    }
+
     public void HelpUp(Fighter fallen)
     {
         _helpsLeft--;
+        _helper = null;
         fallen.RisesAt = match.Now;
     }
 
@@ -63,18 +72,18 @@ internal sealed class Rescue(Match match)
         if (!reader.Unit.dead)
         {
             if (AnyFallen is { } fallen)
-                goal.Headline("Server_Story_HelpUp", fallen.Name);
+                goal.Headline(new("Server_Story_HelpUp", fallen.Name));
             return AnyFallen != null;
         }
         if (IsHopeless)
-            goal.Headline("Server_Story_AllDown", SecondsUntil(_fellAt + SecondsToPay));
+            goal.Headline(new("Server_Story_AllDown", SecondsUntil(_fellAt + SecondsToPay)));
         else if (Match.Nearest(match.PlayersIn(Rules.Humans), reader.Place) is { } friend)
-            goal.Headline("Server_Story_FriendIsThere", friend.Name);
-        else if (reader == Fallen && Match.Nearest(match.Living(Rules.Humans), reader.Place) is { } mate)
-            goal.Headline("Server_Story_Coming", mate.Name, _helpsLeft - 1);
+            goal.Headline(new("Server_Story_FriendIsThere", friend.Name));
+        else if (_helper is { Unit.dead: false } helper && FallenFor(helper) == reader)
+            goal.Headline(new("Server_Story_Coming", helper.Name, _helpsLeft - 1));
         else
-            goal.Headline(Match.KnockedOut, SecondsUntil(reader.RisesAt));
-        goal.Objective(isDone: false, new Text("Server_Story_Souls"), reader.Owner!.Balance(CurrencyType.RED_SOUL));
+            goal.Headline(Match.KnockedOut.With(SecondsUntil(reader.RisesAt)));
+        goal.Objective(isDone: false, new Text("Server_Story_Souls", $"{reader.Owner!.Balance(CurrencyType.RED_SOUL):N0}"));
         return true;
     }
 
