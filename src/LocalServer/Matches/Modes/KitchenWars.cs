@@ -146,7 +146,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private void Come()
     {
         if (_toCome == _wave.Monsters && !_wave.IsBoss)
-            Tell([Player], $"Server_KitchenWars_{_wave.News}", "danger");
+            Tell([Player], new($"Server_KitchenWars_{_wave.News}"), "danger");
         _toCome--;
         var place = Match.Places.PickForMonster();
         if (_wave.IsBoss)
@@ -167,7 +167,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     private void ClearWave()
     {
-        Tell([Player], "Server_KitchenWars_Cleared", "well_done");
+        Tell([Player], new("Server_KitchenWars_Cleared"), "well_done");
         Splashes.Clear();
         Power.Grow();
         Match.Heal(Player, (int)(Player.Unit.maxHP * PartHealedPerWave));
@@ -184,11 +184,11 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (AwaitsSteps)
-            goal.Headline("Server_Goal_KitchenWars_Steps");
+            goal.Headline(new("Server_Goal_KitchenWars_Steps"));
         else if (_wave.IsBoss)
-            goal.Headline(Trick.IsDizzy ? "Server_Goal_Boss_Dizzy" : "Server_Goal_Boss");
+            goal.Headline(new(Trick.IsDizzy ? "Server_Goal_Boss_Dizzy" : "Server_Goal_Boss"));
         else
-            goal.Headline("Server_Goal_KitchenWars_Left", _wave.Number, Wave.Last, MonstersLeft);
+            goal.Headline(new("Server_Goal_KitchenWars_Left", _wave.Number, Wave.Last, MonstersLeft));
         if (Power.IsReady)
             goal.Objective(isDone: false, new Text("Server_Goal_KitchenWars_Angry"));
     }
@@ -208,7 +208,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
         if (target == _boss && Trick.Enrage(target))
-            Tell([Player], "Server_KitchenWars_Angry", "danger");
+            Tell([Player], new("Server_KitchenWars_Angry"), "danger");
         if (target.Unit.hp > 0)
             return;
         attacker.Score.Kills++;
@@ -243,7 +243,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private void Advise(string key)
     {
         if (_advice.Add(key))
-            Match.Talk.Announce(new Text(key), Player);
+            Match.Talk.ShowCaption(new Text(key), to: Player);
     }
 
     /// <summary>Auto faces the nearest foe, so a dash out of standing leads right to it.</summary>
@@ -276,8 +276,8 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         winnerTeam == Humans ? Sequel.Tell(Match, reader, language)
-        : _boss != null ? new Text("Server_End_KitchenWars_Boss").In(language, [_boss.HealthPercent])
-        : new Text("Server_End_KitchenWars_Wave").In(language, [_wave.Number, Wave.Last]);
+        : _boss != null ? new Text("Server_End_KitchenWars_Boss", _boss.HealthPercent).In(language)
+        : new Text("Server_End_KitchenWars_Wave", _wave.Number, Wave.Last).In(language);
 
     /// <summary>Who has won wants the next stage rather than the same again.</summary>
     public override void HandleResultShown()

@@ -220,15 +220,13 @@ internal sealed class Story : Rules, IWorkRules
         if (_rescue.WriteGoal(reader, goal))
             return;
         if (isBoss)
-            goal.Headline(_trick.IsDizzy ? "Server_Goal_Boss_Dizzy" : "Server_Goal_Boss");
+            goal.Headline(new(_trick.IsDizzy ? "Server_Goal_Boss_Dizzy" : "Server_Goal_Boss"));
         else
             goal.Headline(_episode.Aim);
         if (Chapter is { } chapter)
             goal.Objective(
                 isDone: false,
-                _episode.TaskOf(_chapter),
-                isBoss ? _boss!.HealthPercent : _done,
-                isBoss ? _episode.BossName : chapter.Count
+                _episode.TaskOf(_chapter).With(isBoss ? _boss!.HealthPercent : _done, isBoss ? _episode.BossName : chapter.Count)
             );
     }
 
