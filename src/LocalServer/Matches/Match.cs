@@ -15,7 +15,7 @@ internal sealed partial class Match
         HurrySeconds = 3; // where nobody has to be waited for
 
     /// <summary>So long a match runs before the goal comes up and bots talk again: players still read how it is won.</summary>
-    private const float SecondsToGoal = 3;
+    private const float SecondsToGoal = 4;
 
     /// <summary>From the last fall to the verdict, which hides it.</summary>
     private const double SecondsToSeeFall = 1.5;
