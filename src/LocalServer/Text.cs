@@ -1,42 +1,57 @@
 using System.Globalization;
+using System.Text.Json.Serialization;
 
 namespace Hubbub.LocalServer;
 
-/// <summary>A text that the server sends to players, by its key in content/Strings/LocalServer.xml.</summary>
-internal sealed class Text
+/// <summary>
+/// What the server says to players, with the values that fill its placeholders: a text of content/Strings/LocalServer.xml, which each reader has
+/// in the own language, or somebody's words as they are. It can be kept, so its properties stay called as they are.
+/// </summary>
+internal sealed record Text
 {
     private static readonly Dictionary<string, string> All = ReadAll();
 
-    private readonly string _key;
-
     /// <exception cref="KeyNotFoundException">The file has no such text.</exception>
-    public Text(string key)
-    {
-        _key = key;
-        English = All[key];
-    }
+    public Text(string key, params Text[] values)
+        : this(key, isText: true, values.Length == 0 ? null : values) => _ = All[key];
 
-    private Text() => _key = English = "";
+    [JsonConstructor]
+    private Text(string words, bool isText, Text[]? values) => (Words, IsText, Values) = (words, isText, values);
 
-    public static Text Empty { get; } = new();
+    public static Text Empty { get; } = "";
 
     /// <summary>Between two things in a line.</summary>
     public static Text Comma { get; } = new("Server_Comma");
 
-    public string English { get; }
+    /// <summary>The text's key, if it is one.</summary>
+    public string Words { get; }
 
-    /// <summary>English where there is no translation into that language.</summary>
-    public string In(string language) => All.GetValueOrDefault($"{_key}_{language}", English);
+    public bool IsText { get; }
+    public Text[]? Values { get; }
 
-    /// <summary>The same with its placeholders filled, also with other texts.</summary>
-    public string In(string language, object[] values) =>
-        values.Length == 0
-            ? In(language)
-            : string.Format(
-                CultureInfo.InvariantCulture,
-                In(language),
-                Array.ConvertAll(values, value => value is Text text ? text.In(language) : value)
-            );
+    [JsonIgnore]
+    public string English => In("English");
+
+    public static implicit operator Text(string words) => new(words, isText: false, values: null);
+
+    public static implicit operator Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>English where there is no translation into that language. What was kept may have no text any more.</summary>
+    public string In(string language)
+    {
+        if (!IsText || !All.TryGetValue(Words, out var english))
+            return Words;
+        var text = All.GetValueOrDefault($"{Words}_{language}", english);
+        return Values == null
+            ? text
+            : string.Format(CultureInfo.InvariantCulture, text, Array.ConvertAll(Values, value => (object)value.In(language)));
+    }
+
+    /// <summary>The same with its placeholders filled.</summary>
+    public Text With(params Text[] values) => new(Words, IsText, values);
+
+    /// <summary>Whatever fills the placeholders.</summary>
+    public bool IsSameAs(Text? other) => other != null && (other.Words, other.IsText) == (Words, IsText);
 
     /// <summary>For a name within a text: whatever players write there, it is no markup.</summary>
     public static string WithoutMarks(string name) => name.Replace('<', '＜');
@@ -47,11 +62,6 @@ internal sealed class Text
 
     private static string ToKatakana(string name) =>
         string.Concat(name.Select(static letter => letter is >= 'ぁ' and <= 'ゖ' ? (char)(letter - 'ぁ' + 'ァ') : letter));
-
-    /// <summary>To be kept, with its placeholders filled.</summary>
-    public Wording With(params Wording[] values) => new(_key, IsText: true, values);
-
-    public bool IsIn(Wording? wording) => wording is { IsText: true } && wording.Words == _key;
 
     /// <summary>None where the files have no such text.</summary>
     public static Text? Find(string key) => All.ContainsKey(key) ? new Text(key) : null;

@@ -12,10 +12,10 @@ public sealed class LongestFirst : ITestCollectionOrderer
 {
     private static readonly string[] Longest =
     [
+        "Graphics", // the driver's threads crash beside each other, so all that draw are one collection
         .. new[]
         {
             typeof(BalanceTests),
-            typeof(SightTests),
             typeof(ScreenTests),
             typeof(FreshScreenTests),
             typeof(SideTests),
@@ -36,7 +36,7 @@ public sealed class LongestFirst : ITestCollectionOrderer
     private static int Rank<TTestCollection>(TTestCollection collection)
         where TTestCollection : ITestCollection
     {
-        var rank = Array.FindIndex(Longest, name => collection.TestCollectionDisplayName.Contains(name + " "));
+        var rank = Array.FindIndex(Longest, name => $"{collection.TestCollectionDisplayName} ".Contains($"{name} "));
         return rank < 0 ? Longest.Length : rank;
     }
 }

@@ -60,8 +60,8 @@ internal static class RandomPlay
                 Draws all that can be worn or held on all figures, or on those whose models are named, such as Pip, for you to look at.
 
                 Monkey sights [MAP ...]
-                Looks around on the maps, more closely on those that are named. Tells where scenery hides the player or much of the
-                picture, is in the way without being seen, or hangs in the air.
+                Looks around on the maps, more closely on those that are named. Tells where scenery and people hide most of the
+                player, where nearer things cover most of the picture, and who is seen through although he covers nothing.
 
                 Monkey endings MATCHES [MODE ...] [--pictures=FOLDER]
                 Looks at the last scene of matches, in a wide and a turned window. Tells whether the player is seen there, on some ground

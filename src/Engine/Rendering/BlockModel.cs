@@ -83,8 +83,14 @@ public sealed class BlockModel : Visual
         if (_whole.OrNull() is { } whole && whole != this)
             return whole.IsInWay(list);
         var (eye, sight) = (list.Eye, list.Sight);
-        return Reach.Radius < LargestBeside && Vector3.Dot(Reach.Center - eye, sight) < sight.LengthSquared()
-            || Bounds.Grown(HalfWidthOfFigure).IsOnWay(Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(eye + sight));
+        var part = Vector3.Dot(Reach.Center - eye, sight) / sight.LengthSquared();
+        if (part < 1 && Reach.Radius < LargestBeside)
+            return true;
+        var nearest = eye + sight * Math.Clamp(part, 0, 1);
+        return Vector3.Distance(nearest, Reach.Center) < Reach.Radius + HalfWidthOfFigure
+            && Bounds
+                .Grown(HalfWidthOfFigure)
+                .IsOnWay(Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(eye + sight));
     }
 
     internal override void Collect(DrawList list)

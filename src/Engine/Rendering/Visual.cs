@@ -39,9 +39,6 @@ public abstract class Visual : Component
     /// <summary>It hides whom a camera follows.</summary>
     internal virtual bool IsInWay(DrawList list) => false;
 
-    /// <summary>The next picture shows more or less of it.</summary>
-    internal bool IsFading => _share is > -1 and < 1;
-
     /// <summary>
     /// The share of its pixels that is drawn while it goes or comes back. It comes back later, or a row of posts would blink for who runs past.
     /// </summary>
@@ -50,6 +47,8 @@ public abstract class Visual : Component
         var seconds = (float)(now - _lastLook);
         _lastLook = now;
         _share = Math.Clamp(_share + (isInWay ? -seconds / SecondsToGo : seconds / SecondsToReturn), -1, 1);
+        if (_share is > -1 and < 1)
+            Touch();
         return Math.Max(0, _share);
     }
 

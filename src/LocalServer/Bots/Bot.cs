@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer.Bots;
 
 /// <summary>The body of a bot: it walks, strikes and is seen. What it does with that is up to its behaviours.</summary>
-internal sealed class Bot(Fighter fighter, Match match) : IBot
+internal sealed class Bot(Fighter fighter, Match match)
 {
     /// <summary>Of a unit with the usual speed. Players are a little faster.</summary>
     private const float BlocksPerSecond = 5;
@@ -136,14 +136,17 @@ internal sealed class Bot(Fighter fighter, Match match) : IBot
     /// <summary>In this step the bot makes room for nobody, and no blow moves it.</summary>
     public void StandFirm() => _standsFirm = true;
 
+    /// <summary>Everybody sees it, whether it hits or not.</summary>
     public void Swing() => TellMove(Match.StrikeCommand);
 
+    /// <summary>Growls and trembles, as before a leap.</summary>
     public void Crouch(double seconds)
     {
         _tremblesUntil = Now + seconds;
         TellMove(GrowlCommand);
     }
 
+    /// <summary>A bot who is near enough to the speaker turns round and says something back.</summary>
     public void Answer(Fighter speaker)
     {
         if (Vector3.Distance(speaker.Place, fighter.Place) > DistanceToHear || match.IsPlaying)
@@ -153,6 +156,7 @@ internal sealed class Bot(Fighter fighter, Match match) : IBot
         _chatter.Answer();
     }
 
+    /// <summary>Only looks on from now on.</summary>
     public void Halt()
     {
         fighter.Velocity = default;

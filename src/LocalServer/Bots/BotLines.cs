@@ -71,7 +71,7 @@ internal static class BotLines
     /// <summary>The text that reads so in English.</summary>
     public static Text? Find(string english) => Written.GetValueOrDefault(english);
 
-    public static Wording Greet(Player player, List<Chat.Line> said) => PickAnother(Greetings, said).With(player.Name);
+    public static Text Greet(Player player, List<Chat.Line> said) => PickAnother(Greetings, said).With(player.Name);
 
     public static Text Answer(string line, List<Chat.Line> said) =>
         PickAnother(line.TrimEnd().EndsWith('?') || line.Contains('？') ? Answers : Replies, said);
@@ -112,7 +112,7 @@ internal static class BotLines
     /// <summary>Two players who write at the same time would else get the same answer, one below the other.</summary>
     private static Text PickAnother(Text[] choices, List<Chat.Line> said)
     {
-        var last = said.FindLast(line => Array.Exists(choices, choice => choice.IsIn(line.Words)))?.Words;
-        return ServerRandom.Pick(Array.FindAll(choices, choice => !choice.IsIn(last)));
+        var last = said.FindLast(line => Array.Exists(choices, choice => choice.IsSameAs(line.Words)))?.Words;
+        return ServerRandom.Pick(Array.FindAll(choices, choice => !choice.IsSameAs(last)));
     }
 }

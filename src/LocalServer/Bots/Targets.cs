@@ -61,7 +61,7 @@ internal sealed class Targets(Match match)
             if (foe.Owner != null && rivals >= match.Rules.Settings.ChasersPerPlayer)
                 continue;
             var cost = Vector3.Distance(foe.Place, bot.Place) + DetourPerRival * rivals - (foe == last.Foe ? DetourToKeep : 0);
-            if (HasSettled(foe))
+            if (HasSettled(foe) && !match.Rules.Settings.HasEqualSides) // there it would keep them from the others
                 cost -= DetourToEasyPrey;
             if (foe.Owner != null)
                 cost -= (float)Math.Max(0, match.Now - _besetAt.GetValueOrDefault(foe, match.Now) - SecondsOfPeace);

@@ -25,13 +25,13 @@ internal static class Chats
     }
 
     /// <summary>A player writes a line, and all who may read it get it.</summary>
-    public static void Say(Server server, Chat chat, Player writer, Wording text) => Say(server, chat, writer.ID, writer.Name, text);
+    public static void Say(Server server, Chat chat, Player writer, Text text) => Say(server, chat, writer.ID, writer.Name, text);
 
     /// <summary>The members of a clan read what has happened in it. Clients show a line without a writer as one of the server.</summary>
-    public static void Announce(Server server, Clan clan, Wording text) =>
+    public static void Announce(Server server, Clan clan, Text text) =>
         Say(server, server.Society.Open(TChat.Type.Clan, clan.ID), 0, "", text);
 
-    private static void Say(Server server, Chat chat, long writerID, string writer, Wording text)
+    private static void Say(Server server, Chat chat, long writerID, string writer, Text text)
     {
         var line = chat.Add(writerID, writer, text, server.Now);
         foreach (var reader in ReadersOf(server, chat))

@@ -106,7 +106,7 @@ internal static class Fields
         if (isInBag)
             me.Owner!.Edge!.Send(new SendSystemCenterLabel { text = text.In(me.Owner.Language) });
         else
-            match.Talk.Announce(text, only: me);
+            match.Talk.ShowCaption(text, to: me);
     }
 
     private static void Reply(Fighter me, Message answer) => me.Owner!.Edge!.Reply(answer);

@@ -154,7 +154,9 @@ internal static class Friends
         if (!HandInvitationOver(server, guest) && server.Hall.IsInMatch(guest))
         {
             if (guest.World is { Game: not null } world) // rooms tell it themselves
-                world.Send(new ShowBriefing { text = Room.Invites.In(guest.Language, [Text.WithoutMarks(me.Name)]), duration = SecondsToRead });
+                world.Send(
+                    new ShowBriefing { text = Room.Invites.With(Text.WithoutMarks(me.Name)).In(guest.Language), duration = SecondsToRead }
+                );
             session.Send(new Alert { text = string.Format(IsPlaying.In(me.Language), guest.Name) });
         }
         server.SocialBots.HearInvitation(guest, room);

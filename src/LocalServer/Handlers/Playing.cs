@@ -28,10 +28,8 @@ internal static class Playing
         });
         On<Say>(router, static (match, me, say) =>
         {
-            if (say.text.Length > LongestSay)
-                return;
-            match.Talk.Say(me, say.text);
-            (match.Rules as IActionRules)?.HandleSaid(me);
+            if (say.text.Length <= LongestSay)
+                match.Talk.Say(me, say.text);
         });
         On<StartGame>(router, static (match, me, _) =>
         {
@@ -41,7 +39,7 @@ internal static class Playing
                 match.Start(me.Owner!);
         });
         On<ChangeTeam>(router, static (match, me, _) => match.Teams.Change(me));
-        On<TownChangeTeam>(router, static (match, me, _) => (match.Rules as ITeamRules)?.ChangeTeam(me));
+        On<TownChangeTeam>(router, static (match, me, _) => (match.Rules as FreePlay)?.ChangeTeam(me));
         On<UseCashItem>(router, static (match, me, request) => match.ChangeWeapon(me, request.itemID));
         On<ZombieTransforms>(router, static (match, me, _) =>
             me.Owner!.Edge!.Reply((match.Rules as KitchenWars)?.Power.Use(me) ?? new ZombieTransforms.Result())

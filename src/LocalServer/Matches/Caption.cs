@@ -21,20 +21,20 @@ internal sealed class Caption(Fighter reader)
     private double _isReadUntil,
         _shownAt;
 
-    public void Write(Weight weight, string text, double now)
+    public void Write(Priority priority, string text, double now)
     {
         if (
-            weight == Weight.Answer
-            && _shown is { Weight: > Weight.Answer, Text: not "" }
+            priority == Priority.Answer
+            && _shown is { Priority: > Priority.Answer, Text: not "" }
             && now < _shownAt + SecondsToRead
             && IsTrue(_shown)
         )
             return;
-        _next.RemoveAll(static line => line.Weight < Weight.News);
-        var line = new Line(weight, text, now, reader.Unit.teamTag, reader.Unit.dead);
-        if (!IsRead(now) || weight > _shown!.Weight || weight == Weight.Hint && _shown.Weight == Weight.Hint)
+        _next.RemoveAll(static line => line.Priority < Priority.News);
+        var line = new Line(priority, text, now, reader.Unit.teamTag, reader.Unit.dead);
+        if (!IsRead(now) || priority > _shown!.Priority || priority == Priority.Hint && _shown.Priority == Priority.Hint)
         {
-            if (IsRead(now) && _shown!.Weight == Weight.News)
+            if (IsRead(now) && _shown!.Priority == Priority.News)
                 _next.Insert(0, _shown); // nobody has read it yet
             Show(line, now);
         }
@@ -46,7 +46,7 @@ internal sealed class Caption(Fighter reader)
     {
         if (_next.Count == 0 || IsRead(now))
             return;
-        _next.RemoveAll(line => !IsTrue(line) || line.Weight < Weight.News && now > line.At + SecondsToBeOver);
+        _next.RemoveAll(line => !IsTrue(line) || line.Priority < Priority.News && now > line.At + SecondsToBeOver);
         if (_next.Count == 0)
             return;
         var line = _next[0];
@@ -56,33 +56,35 @@ internal sealed class Caption(Fighter reader)
 
     private void Show(Line line, double now)
     {
-        (_shown, _shownAt, _isReadUntil) = (line, now, line.Weight <= Weight.Remark ? now : now + SecondsToRead);
+        (_shown, _shownAt, _isReadUntil) = (line, now, line.Priority <= Priority.Remark ? now : now + SecondsToRead);
         reader.Edge?.Send(new SendCenterLabel { text = line.Text, color = White });
     }
 
     private bool IsRead(double now) => now < _isReadUntil && IsTrue(_shown!);
 
     /// <summary>Who has changed sides has another task, and who has fallen or got up needs other hints.</summary>
-    private bool IsTrue(Line line) => reader.Unit.teamTag == line.Side && (line.Weight >= Weight.News || reader.Unit.dead == line.IsDown);
+    private bool IsTrue(Line line) =>
+        reader.Unit.teamTag == line.Side && (line.Priority >= Priority.News || reader.Unit.dead == line.IsDown);
 
     /// <param name="Side">The reader's when it was written, and whether the reader lay there.</param>
-    private sealed record Line(Weight Weight, string Text, double At, uint Side, bool IsDown);
+    private sealed record Line(Priority Priority, string Text, double At, uint Side, bool IsDown);
+}
 
-    public enum Weight
-    {
-        /// <summary>Says what came of the player's own blow. It is dropped while there is another line that nobody had time to read.</summary>
-        Answer,
+/// <summary>What a line across the screen does to the others: each kind goes before those above it.</summary>
+internal enum Priority
+{
+    /// <summary>Says what came of the player's own blow. It is dropped while there is another line that nobody had time to read.</summary>
+    Answer,
 
-        /// <summary>Says what happens. The next line takes its place.</summary>
-        Remark,
+    /// <summary>Says what happens. The next line takes its place.</summary>
+    Remark,
 
-        /// <summary>Helps at the moment, until the next hint does.</summary>
-        Hint,
+    /// <summary>Helps at the moment, until the next hint does.</summary>
+    Hint,
 
-        /// <summary>Changes what the player has to do.</summary>
-        News,
+    /// <summary>Changes what the player has to do.</summary>
+    News,
 
-        /// <summary>The same with a sound, and so at once: it decides how the match goes on for the player.</summary>
-        Turn,
-    }
+    /// <summary>The same with a sound, and so at once: it decides how the match goes on for the player.</summary>
+    Turn,
 }

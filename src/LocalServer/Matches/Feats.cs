@@ -21,9 +21,9 @@ internal sealed class Feats(Match match)
     /// <summary>One line, which is empty for most people.</summary>
     public string Tell(Fighter fighter, string language)
     {
-        var feats = _feats[fighter].Select(feat => Feat.In(language, [WithinLine(feat.Deed.In(language)), $"{feat.Number:N0}"]));
+        var feats = _feats[fighter].Select(feat => Feat.With(WithinLine(feat.Deed.In(language)), $"{feat.Number:N0}").In(language));
         var list = string.Join(Text.Comma.In(language), feats);
-        return list == "" ? "" : Most.In(language, [list]);
+        return list == "" ? "" : Most.With(list).In(language);
     }
 
     private static IEnumerable<(Text Deed, int Number)> FindFeats(Match match, Fighter person)

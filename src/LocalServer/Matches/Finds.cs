@@ -6,10 +6,10 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Things of one kind that lie about until somebody runs into them. The mini-map shows them.</summary>
 /// <param name="botPause">Seconds that players have for the next one before a bot fetches it.</param>
 /// <param name="sparesLast">The last one is the players', as long as one of them can fetch it.</param>
-/// <param name="hasteWithoutPlayers">How much faster the bots search when no player is left to do it.</param>
-internal sealed class Finds(Match match, int dataID, double botPause, bool sparesLast = true, double hasteWithoutPlayers = Finds.UsualHaste)
+internal sealed class Finds(Match match, int dataID, double botPause, bool sparesLast = true)
 {
-    private const double UsualHaste = 1.5;
+    /// <summary>So much faster bots search when no player is left to do it.</summary>
+    private const double HasteWithoutPlayers = 1.5;
 
     /// <summary>Of the fighter who has found one.</summary>
     public const string Sound = "SFX_UI_Acquire_Default";
@@ -32,7 +32,6 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     private readonly List<Vector3> _toCome = [];
     private int _atOnce;
     private double _pause,
-        _rest,
         _comesAt;
 
     /// <summary>From then on the bots' pause counts.</summary>
@@ -59,7 +58,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         get
         {
             if (!match.HasRunningPlayer)
-                return match.Now >= _foundAt + botPause / hasteWithoutPlayers
+                return match.Now >= _foundAt + botPause / HasteWithoutPlayers
                     ? _things.MaxBy(thing => WayFrom(Rules.Zombies, thing))
                     : null;
             if (match.Now < _foundAt + botPause || Left <= (sparesLast ? 1 : 0))
@@ -68,20 +67,13 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         }
     }
 
-    /// <summary>The bots let the next one lie for a while longer.</summary>
-    public void HoldBots() => _foundAt = match.Now + botPause / hasteWithoutPlayers;
-
     /// <summary>Far from each other and from the start, so that there is something to look for.</summary>
     /// <param name="atOnce">So many lie there at a time, and for each that is found the next one turns up.</param>
     /// <param name="from">Where somebody is who has to search next; the place where all begin unless it is said.</param>
-    /// <param name="home">The last one lies far from there.</param>
     /// <param name="pause">Seconds after which the next one turns up, whether one was found or not.</param>
-    /// <param name="rest">
-    /// Seconds from one to the next for players who find them sooner. Those who need longer do not wait; see <see cref="Step"/>.
-    /// </param>
-    public void Scatter(int count, int atOnce = int.MaxValue, Vector3? from = null, Vector3? home = null, double pause = 0, double rest = 0)
+    public void Scatter(int count, int atOnce = int.MaxValue, Vector3? from = null, double pause = 0)
     {
-        (_foundAt, _atOnce, _pause, _rest, _comesAt) = (match.Now, atOnce, pause, rest, match.Now + pause + rest);
+        (_foundAt, _atOnce, _pause, _comesAt) = (match.Now, atOnce, pause, match.Now + pause);
         Vector3[] clearings = [.. match.Plan.FindClearings(count).Where(match.Plan.IsDark)];
         var start = match.Plan.Starts[0];
         // So the first one lies where everybody looks
@@ -100,10 +92,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
             if (i == 0)
                 taken.Add(start); // nobody finds one without a step
         }
-        var line = home is { } spot
-            ? Line(places, places.MaxBy(place => Vector3.DistanceSquared(place, spot))).Reverse()
-            : Line(places, places[0]);
-        foreach (var place in line)
+        foreach (var place in Line(places, places[0]))
             if (_things.Count < atOnce)
                 _things.Add(match.Put(dataID, place));
             else
@@ -170,16 +159,6 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
         return true;
     }
 
-    /// <summary>Puts the other row there in place of the one beside that player. False if there is none, or somebody has done so already.</summary>
-    public bool Change(Fighter finder, int otherID)
-    {
-        if (NearestTo(finder) is not { } found || found.dataID == otherID)
-            return false;
-        match.TakeAway(found);
-        _things[_things.IndexOf(found)] = match.Put(otherID, Fighter.PlaceOf(found));
-        return true;
-    }
-
     /// <summary>Tells the player when something is in the way.</summary>
     public bool MayTakeNearest(Fighter finder) => NearestTo(finder) is { } thing && IsInReach(finder, thing);
 
@@ -193,7 +172,7 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
     {
         if (match.Plan.LeadsStraight(finder.Place, Fighter.PlaceOf(thing)))
             return true;
-        match.Talk.Announce(OutOfReach, only: finder);
+        match.Talk.ShowCaption(OutOfReach, to: finder);
         return false;
     }
 
@@ -220,8 +199,6 @@ internal sealed class Finds(Match match, int dataID, double botPause, bool spare
                 : _toCome.MaxBy(place => others.Min(other => Vector3.DistanceSquared(place, other)));
         _toCome.Remove(next);
         _things.Add(match.Put(dataID, next));
-        if (_rest > 0)
-            _comesAt = match.Now + (match.HasRunningPlayer ? _rest : _rest / hasteWithoutPlayers);
     }
 
     private float WayFromPlayers(TUnit thing) => WayFrom(Rules.Humans, thing);

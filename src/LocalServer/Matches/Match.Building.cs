@@ -33,7 +33,7 @@ internal sealed partial class Match
         _ground = Ground.Of(Record.mapID, plot.Copy());
         RenewRules(); // they know the ways, too
         foreach (var fighter in _fighters.Where(fighter => _bots.ContainsKey(fighter.Unit.id)))
-            _bots[fighter.Unit.id] = MakeBot(fighter); // it knows the way about the new ones
+            _bots[fighter.Unit.id] = new Bot(fighter, this); // it knows the way about the new ones
     }
 
     /// <summary>Everybody plays on what there is so far, or goes on building. It takes as long as they like.</summary>
@@ -56,7 +56,7 @@ internal sealed partial class Match
             Wait(RoomState.PLAYING); // turns the clients' cameras to where everybody looks now
             TellScore();
             foreach (var other in _fighters.Where(other => other != builder))
-                Talk.Announce(IsTested, other, builder.Name);
+                Talk.ShowCaption(IsTested.With(builder.Name), to: other);
         }
     }
 

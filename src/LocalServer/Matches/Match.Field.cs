@@ -48,7 +48,7 @@ internal sealed partial class Match
 
     private Ground _ground;
     private readonly List<Fighter> _fighters = [];
-    private readonly Dictionary<long, IBot> _bots = [];
+    private readonly Dictionary<long, Bot> _bots = [];
     private readonly List<TUnit> _props = [];
 
     /// <summary>Of those who are called something else in each language.</summary>
@@ -94,8 +94,6 @@ internal sealed partial class Match
     {
         var isNew = Find(player) == null;
         var me = Find(player) ?? Add(Record.players.Find(each => each.id == player.ID)!, player);
-        if (!isNew)
-            Former?.HandleReturned(me);
         if (Rules.Settings.IsPublic && Record.secret == "")
             _fill(Rules.Crowd);
         me.IsCarried = true;
@@ -178,9 +176,7 @@ internal sealed partial class Match
         );
         owner?.Edge?.Server.Log($"{owner.Name} plays {Rules.GetType().Name}.");
         Rules.MakeHuman(fighter);
-        if (Former != null)
-            Former.HandleJoined(fighter);
-        else if (IsOn || !Rules.Settings.IsGame)
+        if (IsOn || !Rules.Settings.IsGame)
         {
             Teams.Join(fighter);
             Rules.HandleJoined(fighter);
@@ -196,7 +192,7 @@ internal sealed partial class Match
     /// <param name="way">In blocks.</param>
     public void Push(Fighter target, Vector3 way)
     {
-        (_bots.GetValueOrDefault(target.Unit.id) as Bot)?.Throw(way);
+        _bots.GetValueOrDefault(target.Unit.id)?.Throw(way);
         var speed = SpeedOfPush / MathF.Sqrt(way.Length());
         target.Edge?.Send(
             new UnitKnockbacked3D
@@ -341,11 +337,7 @@ internal sealed partial class Match
             fighter.LeaptAt = null; // not at the top, where nobody has fallen yet
         fighter.Velocity = velocity;
         if ((move.state & StrikingState) != 0)
-        {
             fighter.NoteView(1);
-            if (IsPlaying && !fighter.Unit.dead)
-                (Rules as IActionRules)?.HandleSwing(fighter);
-        }
         else if (fighter.Velocity.LengthSquared() > 1)
             fighter.NoteView(ViewPartPerStep);
         move.unitID = fighter.Unit.id;
@@ -469,7 +461,7 @@ internal sealed partial class Match
         if (fighter.IsPerson && double.IsFinite(seconds))
             Things.Buffs.Give(fighter, BuffRows.KnockedOut);
         if (double.IsFinite(seconds) && !Rules.Settings.SellsRevivals) // beside the offers it stands in the goal
-            Talk.Announce(Dazed, fighter);
+            Talk.ShowCaption(Dazed, to: fighter);
     }
 
     /// <summary>Takes another of the player's own weapons, as long as nobody fights.</summary>
@@ -482,16 +474,12 @@ internal sealed partial class Match
         Update(fighter);
     }
 
-    public IBot BotOf(Fighter fighter) => _bots[fighter.Unit.id];
-
-    private IBot MakeBot(Fighter fighter) => Former != null ? new MatchBot(fighter, this) : new Bot(fighter, this);
+    public Bot BotOf(Fighter fighter) => _bots[fighter.Unit.id];
 
     /// <summary>Somebody has touched something, or come into a zone.</summary>
     public void Touch(Fighter fighter, ObjectTouched touched)
     {
-        if (touched.cancel)
-            (Rules as IWorkRules)?.HandleBrokenOff(fighter, touched.name);
-        else if (!touched.exit)
+        if (touched is { cancel: false, exit: false })
             (Rules as IWorkRules)?.HandleTouched(fighter, touched);
         Things.Touch(fighter, touched);
     }
@@ -539,7 +527,7 @@ internal sealed partial class Match
         fighter.PutAt(place, Rules.FacingAt(place));
         _fighters.Add(fighter);
         if (owner == null)
-            _bots.Add(unit.id, MakeBot(fighter));
+            _bots.Add(unit.id, new Bot(fighter, this));
         return fighter;
     }
 

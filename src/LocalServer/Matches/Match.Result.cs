@@ -83,21 +83,14 @@ internal sealed partial class Match
 
     /// <summary>Says in large letters that a player has done it, while the match goes on for the others.</summary>
     /// <param name="next">What there is to do meanwhile.</param>
-    public void Celebrate(Fighter fighter, Text deed, Text next) => Proclaim(fighter, deed, next, VictoryColour, VictorySound);
-
-    private static void Proclaim(Fighter fighter, Text headline, Text line, uint colour, string sound, params object[] values)
+    public static void Celebrate(Fighter fighter, Text deed, Text next)
     {
         if (fighter is not { Edge: { } edge, Owner: { } player })
             return;
         edge.Send(
-            WriteLarge(
-                headline.In(player.Language),
-                line.In(player.Language, values),
-                colour,
-                MatchTalk.ComeAndGo(0.2f, SecondsOfPraise, 0.3f)
-            )
+            WriteLarge(deed.In(player.Language), next.In(player.Language), VictoryColour, MatchTalk.ComeAndGo(0.2f, SecondsOfPraise, 0.3f))
         );
-        edge.Send(new PlaySound { soundID = sound });
+        edge.Send(new PlaySound { soundID = VictorySound });
     }
 
     /// <param name="line">In small letters below.</param>
@@ -185,11 +178,10 @@ internal sealed partial class Match
             least = equals.Max(static fighter => fighter.Game.gotEXP) + 1;
         }
 
-        (bool, int, int, int) RankOf(Fighter fighter)
+        (bool, int, int) RankOf(Fighter fighter)
         {
-            var (first, _, last) = Rules.ColumnsOf(fighter, fighter.Game.team);
-            var side = Former?.ComesBeforeZombies(fighter) == true ? Rules.OpponentsOf(fighter.Game.team) : 0;
-            return (fighter.HasWon, side, Former == null ? fighter.Game.gotEXP : first, last);
+            var (_, _, last) = Rules.ColumnsOf(fighter, fighter.Game.team);
+            return (fighter.HasWon, fighter.Game.gotEXP, last);
         }
     }
 

@@ -81,7 +81,7 @@ internal sealed partial class Match
         {
             Rise(fighter);
             if (fighter != fallen)
-                Talk.Impress(RevivedBy, fighter, fallen.Name);
+                Talk.ShowCaption(RevivedBy.With(fallen.Name), Priority.News, fighter);
         }
     }
 

@@ -15,7 +15,7 @@ internal sealed partial class Match
         HurrySeconds = 3; // where nobody has to be waited for
 
     /// <summary>So long a match runs before the goal comes up and bots talk again: players still read how it is won.</summary>
-    private const float SecondsToGoal = 3;
+    private const float SecondsToGoal = 4;
 
     /// <summary>From the last fall to the verdict, which hides it.</summary>
     private const double SecondsToSeeFall = 1.5;
@@ -67,9 +67,6 @@ internal sealed partial class Match
     }
 
     public Rules Rules { get; private set; }
-
-    /// <summary>The same for a mode that is not converted yet.</summary>
-    public FormerRules? Former => Rules as FormerRules;
 
     /// <summary>Shares out foes and turns to strike among the bots.</summary>
     public Targets Targets { get; }
@@ -128,7 +125,7 @@ internal sealed partial class Match
             StepField(seconds);
         else if (Record.state <= RoomState.WILL_ENDED)
             foreach (var bot in _bots.Values)
-                (bot as Bot)?.Step(seconds); // who flies still lands
+                bot.Step(seconds); // who flies still lands
         if (IsPlaying)
         {
             StepSeconds();
@@ -159,7 +156,7 @@ internal sealed partial class Match
         if (Rules.Settings.IsGame && _readers.Count == 0)
             Advance();
         else
-            Talk.Announce(Rules.Settings.IsGame ? StillReading : NoRounds, only: Find(player));
+            Talk.ShowCaption(Rules.Settings.IsGame ? StillReading : NoRounds, to: Find(player));
     }
 
     /// <summary>What the clock shows. There is none where the time does not matter.</summary>
@@ -225,7 +222,7 @@ internal sealed partial class Match
         if (Record.state == RoomState.PLAYING)
             Rules.WriteGoal(fighter, new Goal(Record, reader.Language));
         else
-            Record.winnerTeam = Former?.WinnerFor(fighter, WinnerTeam) ?? SideToGreet(fighter);
+            Record.winnerTeam = SideToGreet(fighter);
     }
 
     /// <summary>The result greets everybody on the side that it names, but on the same side some may have won and others lost.</summary>
@@ -268,12 +265,9 @@ internal sealed partial class Match
                     _fill(Rules.Crowd);
                 BeginAnew();
                 Rules.Prepare();
-                if (Former == null)
-                {
-                    Teams.ShareOut();
-                    foreach (var person in People.ToArray())
-                        Rules.HandleJoined(person);
-                }
+                Teams.ShareOut();
+                foreach (var person in People.ToArray())
+                    Rules.HandleJoined(person);
                 if (Rules.Settings.IsRace)
                     foreach (var person in People)
                         person.Hold();
@@ -290,10 +284,8 @@ internal sealed partial class Match
                     WelcomeAll(); // a new field turns each view to where the player stands now, and has no marks of the match before
                 if (!SkillOffers.AreOpen)
                     Explain(); // who chooses a skill reads it after that
-                Former?.HandleReady();
-                if (Former == null)
-                    foreach (var person in People.Where(static person => person.Owner != null))
-                        Rules.Remind(person);
+                foreach (var person in People.Where(static person => person.Owner != null))
+                    Rules.Remind(person);
                 break;
             case RoomState.FINAL_READY:
                 (_beganAt, _second) = (Now, 0);
@@ -315,9 +307,7 @@ internal sealed partial class Match
                 _readers.UnionWith(
                     People.Where(person => person.Owner != null && !IsTooLate(person)).Select(static person => person.Player.id)
                 );
-                if (Former != null)
-                    Former.HandleResult();
-                else if (Rules.Settings is { HasWeapons: false } or { HasEqualSides: true })
+                if (Rules.Settings is { HasWeapons: false } or { HasEqualSides: true })
                     foreach (var person in People)
                         person.Game.storyWeaponDataID = 0; // the result has a place for weapons only beside one side's names
                 Enter(RoomState.ENDED, ResultSeconds);

@@ -22,11 +22,7 @@ internal sealed partial class MatchTalk(Match match)
     /// <summary>What would be gone sooner is not said again.</summary>
     private const double SecondsWorthReading = 2;
 
-    /// <summary>So long clients show a balloon.</summary>
-    private const double SecondsOfBalloon = 5.5;
-
     private readonly Dictionary<object, double> _heard = [];
-    private readonly Dictionary<Fighter, double> _speaksUntil = [];
 
     /// <summary>The last that they were told holds only for now: why something cannot be done, or what to do first.</summary>
     private readonly HashSet<Fighter> _passing = [];
@@ -67,7 +63,6 @@ internal sealed partial class MatchTalk(Match match)
     /// <param name="words">Read in place of the text, in each reader's language.</param>
     public void Say(Fighter fighter, string text, Text? words = null)
     {
-        _speaksUntil[fighter] = match.Now + SecondsOfBalloon;
         Say(fighter.Unit, text, words ?? QuickWords.Find(text, match.Record.mode));
         if (
             fighter.Owner != null
@@ -76,12 +71,9 @@ internal sealed partial class MatchTalk(Match match)
             match.BotOf(listener).Answer(fighter);
     }
 
-    /// <summary>The last words still stand above the fighter's head.</summary>
-    public bool IsSpeaking(Fighter fighter) => match.Now < _speaksUntil.GetValueOrDefault(fighter);
-
     /// <summary>The same for somebody who takes no part.</summary>
     /// <param name="name">For the chat, of those who have none above their heads.</param>
-    public void Say(TUnit speaker, string text, Text? words = null, Text? name = null, params object[] values)
+    public void Say(TUnit speaker, string text, Text? words = null, Text? name = null)
     {
         foreach (var reader in match.Fighters)
             reader.Edge?.Send(
@@ -90,7 +82,7 @@ internal sealed partial class MatchTalk(Match match)
                     playerID = speaker.playerID,
                     unitID = speaker.id,
                     name = name?.In(reader.Owner!.Language) ?? speaker.name,
-                    text = words?.In(reader.Owner!.Language, values) ?? text,
+                    text = words?.In(reader.Owner!.Language) ?? text,
                     color = White,
                 }
             );
@@ -119,35 +111,20 @@ internal sealed partial class MatchTalk(Match match)
     }
 
     /// <summary>Writes across the middle of the screen, in each player's language.</summary>
-    /// <param name="only">The only one who reads it.</param>
-    /// <param name="values">For the text's placeholders.</param>
-    public void Announce(Text text, Fighter? only = null, params object[] values)
+    /// <param name="to">The only one who reads it.</param>
+    public void ShowCaption(Text text, Priority priority = Priority.Remark, Fighter? to = null, string? sound = null)
     {
-        foreach (var fighter in match.Fighters)
-            if (only == null || only == fighter)
-                Write(fighter, Caption.Weight.Remark, text, values);
-    }
-
-    /// <summary>The same for what came of that player's own blow, as long as there is nothing else to read.</summary>
-    public void Answer(Text text, Fighter reader, params object[] values) => Write(reader, Caption.Weight.Answer, text, values);
-
-    /// <summary>The same for what changes that player's task. Whatever is said next comes after it.</summary>
-    public void Impress(Text text, Fighter reader, params object[] values) => Write(reader, Caption.Weight.News, text, values);
-
-    /// <summary>The same for what helps that player at the moment, also while a countdown runs.</summary>
-    public void Hint(Text text, Fighter reader, params object[] values) => Write(reader, Caption.Weight.Hint, text, values);
-
-    /// <summary>The last hint is of no use any more.</summary>
-    public void TakeBackHint(Fighter reader) => Hint(Text.Empty, reader);
-
-    private void Write(Fighter reader, Caption.Weight weight, Text text, object[] values)
-    {
-        if (reader.Owner is not { } player)
-            return;
-        _passing.Remove(reader);
-        if (!_captions.TryGetValue(reader, out var caption))
-            _captions[reader] = caption = new Caption(reader);
-        caption.Write(weight, text.In(player.Language, values), match.Now);
+        foreach (var reader in match.Fighters)
+        {
+            if (reader.Owner is not { } player || to != null && to != reader)
+                continue;
+            _passing.Remove(reader);
+            if (!_captions.TryGetValue(reader, out var caption))
+                _captions[reader] = caption = new Caption(reader);
+            caption.Write(priority, text.In(player.Language), match.Now);
+            if (sound != null)
+                reader.Edge?.Send(new PlaySound { soundID = sound });
+        }
     }
 
     public void Step()
@@ -162,20 +139,6 @@ internal sealed partial class MatchTalk(Match match)
         _captions.Clear();
         TakeBackBriefing(); // it would cover the end
         match.Tell(new SendCenterLabel());
-    }
-
-    /// <summary>The same with a sound, for what nobody may miss.</summary>
-    public void Announce(Text text, string sound, Fighter? only = null, params object[] values)
-    {
-        Announce(text, only, values);
-        Tell(new PlaySound { soundID = sound }, only);
-    }
-
-    /// <summary>The same with a sound, for what goes before all other news.</summary>
-    public void Impress(Text text, string sound, Fighter reader, params object[] values)
-    {
-        Write(reader, Caption.Weight.Turn, text, values);
-        Tell(new PlaySound { soundID = sound }, reader);
     }
 
     /// <summary>Writes below a figure of a cut scene who that is.</summary>
@@ -267,7 +230,7 @@ internal sealed partial class MatchTalk(Match match)
         var lines = lists
             .Select(list => (list.Heading, Names: string.Join(Text.Comma.In(owner.Language), list.Names)))
             .Where(static list => list.Names != "")
-            .Select(list => list.Heading.In(owner.Language, [list.Names]));
+            .Select(list => list.Heading.With(list.Names).In(owner.Language));
         Recount(reader, string.Join('\n', lines));
     }
 
@@ -325,12 +288,4 @@ internal sealed partial class MatchTalk(Match match)
     /// <summary>The gaps between any letter and kana or a Chinese character, but not after a comma.</summary>
     [GeneratedRegex(@"(?<=[\u3003-\u9FFF])(?=.)|(?<=[^、])(?=[\u3000-\u9FFF])")]
     private static partial Regex BesideJapaneseLetters();
-
-    private void Tell(Message message, Fighter? only)
-    {
-        if (only == null)
-            match.Tell(message);
-        else
-            only.Edge?.Send(message);
-    }
 }

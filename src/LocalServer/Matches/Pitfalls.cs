@@ -28,7 +28,7 @@ internal sealed class Pitfalls(Match match)
                 _since.Remove(player);
                 match.Places.PutNear(match.Places.FindRoomNear(player.Place), player);
                 match.Update(player, isCarried: true);
-                match.Talk.Announce(LetOut, only: player);
+                match.Talk.ShowCaption(LetOut, to: player);
             }
     }
 }

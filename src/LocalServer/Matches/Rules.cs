@@ -170,7 +170,7 @@ internal abstract class Rules(Match match)
     /// <summary>What decided it, in that player's language.</summary>
     public virtual string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         Settings.HasEqualSides
-            ? Final.In(language, [match.Teams.PointsOf(reader.Game.team), match.Teams.PointsOf(OpponentsOf(reader.Game.team))])
+            ? Final.With(match.Teams.PointsOf(reader.Game.team), match.Teams.PointsOf(OpponentsOf(reader.Game.team))).In(language)
             : (Text.Find($"Server_End_{PlayedMode(match.Record)}_{winnerTeam}") ?? Text.Empty).In(language);
 
     /// <summary>What that player has done, a line for each.</summary>
@@ -191,12 +191,10 @@ internal abstract class Rules(Match match)
     /// The one way to tell players what happened. Each reads it in the own language for three seconds, and what comes next waits for that.
     /// What changes from moment to moment belongs into <see cref="WriteGoal"/>.
     /// </summary>
-    /// <param name="key">In content/Strings/LocalServer.xml.</param>
-    public void Tell(IEnumerable<Fighter> readers, string key, string sound, params object[] values)
+    public void Tell(IEnumerable<Fighter> readers, Text text, string sound)
     {
-        var text = new Text(key);
         foreach (var reader in readers.ToArray())
-            match.Talk.Impress(text, sound, reader, values);
+            match.Talk.ShowCaption(text, Priority.Turn, reader, sound);
     }
 
     /// <summary>The unit that a fighter is as a zombie.</summary>
@@ -319,9 +317,6 @@ internal interface IWorkRules
     /// <returns>It can come to something.</returns>
     bool MayTouch(Fighter fighter, string name) => true;
 
-    /// <summary>That work has come to nothing.</summary>
-    void HandleBrokenOff(Fighter fighter, string name) { }
-
     /// <summary>Somebody has touched something, or come into a zone of that name.</summary>
     void HandleTouched(Fighter fighter, ObjectTouched touched) { }
 }
@@ -332,22 +327,9 @@ internal interface IActionRules
     /// <summary>A player has used a skill.</summary>
     void HandleSkill(Fighter fighter, int skill) { }
 
-    /// <summary>A player has said something.</summary>
-    void HandleSaid(Fighter fighter) { }
-
-    /// <summary>A player has struck, and nobody knows yet whether that met anything.</summary>
-    void HandleSwing(Fighter fighter) { }
-
     /// <summary>Somebody struck at a thing, or at nothing.</summary>
     void HandleMissed(Fighter attacker, TUnit? thing) { }
 
     /// <summary>Somebody's throw has met a thing.</summary>
     void HandleStruck(Fighter thrower, TUnit thing) { }
-}
-
-/// <summary>For the town, where players practise on either side.</summary>
-internal interface ITeamRules
-{
-    /// <summary>A player turns into a zombie, or back.</summary>
-    void ChangeTeam(Fighter fighter);
 }

@@ -8,7 +8,7 @@ internal static class Sequel
     /// <summary>Says what it is, if there is one.</summary>
     public static string Tell(Match match, Fighter winner, string language) =>
         winner.Owner is { } player && FindFor(player, match.Record.mode) is { } next
-            ? Next.In(language, [new Text($"Map_{next}_Name")])
+            ? Next.With(new Text($"Map_{next}_Name")).In(language)
             : "";
 
     /// <summary>Who plays on from the result gets there.</summary>

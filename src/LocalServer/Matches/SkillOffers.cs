@@ -78,6 +78,6 @@ internal sealed class SkillOffers(Match match)
         _noticedAt = match.Now;
         foreach (var person in match.People)
             if (!Occupies(person))
-                match.Talk.Announce(StillChoosing, person);
+                match.Talk.ShowCaption(StillChoosing, to: person);
     }
 }

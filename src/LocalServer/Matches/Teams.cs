@@ -94,26 +94,24 @@ internal sealed class Teams(Match match)
     }
 
     /// <summary>How it stands, and what that player can do about it now.</summary>
-    public void WriteGoal(Fighter reader, Goal goal, string task, params object[] values)
+    public void WriteGoal(Fighter reader, Goal goal, Text task)
     {
         var (ours, theirs) = (reader.Game.team, Rules.OpponentsOf(reader.Game.team));
         goal.Headline(
-            Standing,
-            match.Rules.Settings.PointsToWin,
-            PointsOf(ours),
-            PointsOf(theirs),
-            TextColors[ours - 1],
-            TextColors[theirs - 1],
-            goal.Read(new Text(task), values)
+            Standing.With(
+                match.Rules.Settings.PointsToWin,
+                PointsOf(ours),
+                PointsOf(theirs),
+                TextColors[ours - 1],
+                TextColors[theirs - 1],
+                task
+            )
         );
     }
 
     /// <summary>Where that one stands in the row of its side, from 0. Bots have the first places, so that a player has them in view.</summary>
     public int NumberOf(Fighter fighter) =>
         _members.SkipWhile(member => member != fighter).Skip(1).Count(member => member.Game.team == fighter.Game.team);
-
-    /// <summary>A player is worth more than a bot. So the bots beside one do less, or they would win without the player.</summary>
-    public bool HasPlayer(int team) => match.PlayersIn(team).Any();
 
     private int SizeOf(int team) => _members.Count(member => member.Game.team == team);
 
@@ -128,8 +126,8 @@ internal sealed class Teams(Match match)
         match.TellScore();
         foreach (var reader in match.People)
             if (reader == fighter)
-                match.Talk.Announce(Welcomes[fighter.Game.team - 1], reader);
+                match.Talk.ShowCaption(Welcomes[fighter.Game.team - 1], to: reader);
             else
-                match.Talk.Announce(Arrivals[fighter.Game.team - 1], reader, fighter.Name);
+                match.Talk.ShowCaption(Arrivals[fighter.Game.team - 1].With(fighter.Name), to: reader);
     }
 }

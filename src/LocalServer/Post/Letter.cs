@@ -17,7 +17,7 @@ internal sealed record Letter(
     int Count,
     uint At,
     uint Until,
-    Wording? Words = null,
+    Text? Words = null,
     double? GoesAt = null
 )
 {

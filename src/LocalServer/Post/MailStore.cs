@@ -27,7 +27,7 @@ internal sealed class MailStore(Saves saves, SeenTime time)
     }
 
     /// <summary>Brings a letter, unless there is no room for it, and rings.</summary>
-    public void Send(Player player, string sender, Wording words, int item, int count, double now)
+    public void Send(Player player, string sender, Text words, int item, int count, double now)
     {
         var box = Open(player, now);
         if (box.Letters.Count >= Mailbox.MostLetters)

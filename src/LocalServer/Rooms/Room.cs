@@ -318,7 +318,7 @@ internal sealed class Room(TRoom record)
                 continue;
             visit.Told = (invitation, isOver);
             if (isOver && Match?.Find(visit.Player) is { } fighter)
-                Match.Talk.RecountMore(fighter, Invites.In(visit.Player.Language, [Text.WithoutMarks(invitation.senderName)]));
+                Match.Talk.RecountMore(fighter, Invites.With(Text.WithoutMarks(invitation.senderName)).In(visit.Player.Language));
             else
                 TellNews(visit.Player, Invites, invitation.senderName);
         }
@@ -329,13 +329,13 @@ internal sealed class Room(TRoom record)
     {
         name = Text.WithoutMarks(name);
         if (Match?.Find(reader) is { } fighter && (Match.IsWorkshop || RoomMode.isPVEMode(record.mode)))
-            Match.Talk.Announce(news, fighter, name);
+            Match.Talk.ShowCaption(news.With(name), to: fighter);
         else
             reader.Edge?.Send(
                 new Say
                 {
                     type = SayType.ROOMSYSTEM,
-                    text = news.In(reader.Language, [name]),
+                    text = news.With(name).In(reader.Language),
                     color = 0xFFFFFFFF,
                 }
             );
@@ -362,8 +362,8 @@ internal sealed class Room(TRoom record)
         CustomMap != null && reader != null ? CustomMapStore.ShownTo(reader, CustomMap) : CustomMap;
 
     private string NameIn(string language) =>
-        Town is { } number ? NumberedTown.In(language, [number])
+        Town is { } number ? NumberedTown.With(number).In(language)
         : RoomMode.isPVEMode(record.mode) ? new Text($"Map_{record.mode}_Name").In(language)
-        : Host != null ? HostsRoom.In(language, [Host])
+        : Host != null ? HostsRoom.With(Host).In(language)
         : record.name;
 }

@@ -18,7 +18,7 @@ internal sealed class SaveAlerts(Saves saves)
 
     /// <summary>Why nobody can sign in.</summary>
     public static string Describe(ClosedSavesException obstacle, string language, string? folder) =>
-        (obstacle.IsNewer ? Newer : Closed).In(language, [folder ?? ""]);
+        (obstacle.IsNewer ? Newer : Closed).With(folder ?? "").In(language);
 
     /// <summary>For players who came with an account that may be among the lost ones, and got a new one.</summary>
     public void TellAccountLost(Player player)
@@ -50,6 +50,6 @@ internal sealed class SaveAlerts(Saves saves)
     private static void Tell(Player player, Text text)
     {
         if (player.World is { } session)
-            session.Send(new Alert { text = text.In(player.Language, [session.Server.Options.DataFolder ?? ""]) });
+            session.Send(new Alert { text = text.With(session.Server.Options.DataFolder ?? "").In(player.Language) });
     }
 }

@@ -47,7 +47,7 @@ internal sealed class Chat
 
     public bool IsListedFor(long playerID) => Type != TChat.Type.Edge && LastID > Closed.GetValueOrDefault(playerID);
 
-    public Line Add(long senderID, string sender, Wording text, double now)
+    public Line Add(long senderID, string sender, Text text, double now)
     {
         var line = new Line(LastID + 1, senderID, sender, text.In("English"), now, text.IsText ? text : null);
         Lines.Add(line);
@@ -59,7 +59,7 @@ internal sealed class Chat
     }
 
     /// <param name="Words">Of a bot.</param>
-    internal sealed record Line(long ID, long SenderID, string Sender, string Text, Moment At, Wording? Words = null)
+    internal sealed record Line(long ID, long SenderID, string Sender, string Text, Moment At, Text? Words = null)
     {
         public TChatMessage ToMessage(Player reader) =>
             new()

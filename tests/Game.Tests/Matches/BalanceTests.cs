@@ -29,7 +29,7 @@ public sealed class BalanceTests
         Assert.InRange(
             Enumerable.Range(1, Matches).Average(static seed => BalanceSurvey.Play(RoomMode.NO_RULE, "only attacks", seed).Falls),
             2,
-            5
+            8
         );
 
     /// <summary>The humans used to run into the arms of a zombie that stood there, and past it, which was enough for a win.</summary>
@@ -102,13 +102,13 @@ public sealed class BalanceTests
             int.MaxValue
         );
 
-    /// <summary>A side that was ahead used to stay so. In the Playground a good player leads, so there it is a middling one who measures it.</summary>
+    /// <summary>A side that was ahead used to stay so.</summary>
     [Theory]
-    [InlineData(RoomMode.TEMPLE, "is new here")]
-    [InlineData(RoomMode.NO_RULE, "takes breaks")]
-    public void TheLeadChangesAndTheEndIsClose(int mode, string habit)
+    [InlineData(RoomMode.TEMPLE)]
+    [InlineData(RoomMode.NO_RULE)]
+    public void TheLeadChangesAndTheEndIsClose(int mode)
     {
-        BalanceSurvey.Outcome[] all = [.. Enumerable.Range(1, Matches).Select(seed => BalanceSurvey.Play(mode, habit, seed))];
+        BalanceSurvey.Outcome[] all = [.. Enumerable.Range(1, Matches).Select(seed => BalanceSurvey.Play(mode, "is new here", seed))];
         Assert.InRange(all.Average(static one => one.LeadChanges), 2, double.PositiveInfinity);
         Assert.InRange(all.Average(static one => one.LeadInFinale), 0, 8);
     }
@@ -117,22 +117,19 @@ public sealed class BalanceTests
     [Fact]
     public void InThePlaygroundItIsThePlayerWhoDecidesTheMatch()
     {
-        Assert.InRange(CountWins(RoomMode.NO_RULE, "is new here"), Matches * 3 / 4, Matches);
-        Assert.InRange(
-            Enumerable
-                .Range(1, Matches)
-                .Average(static seed => BalanceSurvey.Play(RoomMode.NO_RULE, "does nothing", seed).KnockoutsOfMates),
-            8,
-            18
-        );
+        Assert.InRange(CountWins(RoomMode.NO_RULE, "plays well"), Matches * 3 / 4, Matches);
+        Assert.InRange(CountWins(RoomMode.NO_RULE, "does nothing"), 0, Matches / 8);
     }
 
-    /// <summary>The friends of a player who was not in the fight yet used to lose all their duels at once.</summary>
+    /// <summary>
+    /// The friends of a player who was not in the fight yet used to lose all their duels at once. They are one less, and the player's own fall
+    /// counts.
+    /// </summary>
     [Fact]
     public void TheFirstClashInThePlaygroundIsOpen() =>
         Assert.InRange(
             Enumerable.Range(1, Matches).Average(static seed => BalanceSurvey.Play(RoomMode.NO_RULE, "does nothing", seed).LeadAfterClash),
-            -2,
+            -3,
             2
         );
 

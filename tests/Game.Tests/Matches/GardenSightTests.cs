@@ -4,6 +4,7 @@ using Hubbub.Workshop;
 namespace Hubbub.Game.Tests.Matches;
 
 /// <summary>In Grandma's garden, with her and her washing between the camera and the player.</summary>
+[Collection("Graphics")]
 public sealed class GardenSightTests
 {
     [Fact]

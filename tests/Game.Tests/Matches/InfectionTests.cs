@@ -95,7 +95,8 @@ public sealed class InfectionTests : IDisposable
             PreparedServer.BiteDown(_world.Server, players[0].Record.id, human.id);
         players[0].PlayFor(2);
         var winners = players[0].Record.players.FindAll(static each => each.game!.endGameState == ZimoGameEndType.ESCAPE);
-        Assert.Equal([humans[0].id, .. first.Select(static zombie => zombie.Me.playerID)], winners.Select(static each => each.id).Order());
+        var expected = first.Select(static zombie => zombie.Me.playerID).Append(humans[0].id);
+        Assert.Equal(expected.Order(), winners.Select(static each => each.id).Order());
     }
 
     /// <summary>A zombie falls after three blows.</summary>

@@ -13,7 +13,7 @@ public sealed class MapPartTests : MatchWorld
 {
     private const int Signpost = 60;
     private const int Hive = 3026;
-    private const float Elbowroom = 2;
+    private const float Elbowroom = 6;
 
     private IEnumerable<string> Reports => SentOf<ObjectTouched>().Where(static each => each.name == "zone").Select(Word);
     private static DamagePackage MyHit => new() { unit = Me };

@@ -3,6 +3,7 @@ using Hubbub.Workshop;
 namespace Hubbub.Game.Tests.Matches;
 
 /// <summary>Wherever players walk and look, they see themselves and what is before them.</summary>
+[Collection("Graphics")]
 public sealed class SightTests
 {
     private const int Places = 10,

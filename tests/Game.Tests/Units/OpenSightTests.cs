@@ -9,6 +9,7 @@ using SkiaSharp;
 namespace Hubbub.Game.Tests.Units;
 
 /// <summary>In pictures of a match on a map that players have built, where a blue wall is put up beside the player.</summary>
+[Collection("Graphics")]
 public sealed class OpenSightTests
 {
     private const int Ground = 2;

@@ -15,19 +15,19 @@ public static class CaptionSurvey
         var read = new List<string>();
         Wait(5);
         read.Clear(); // what one reads on coming in
-        match.Talk.Hint(new Text("Server_Ring_StepIn"), player.Me);
+        match.Talk.ShowCaption(new Text("Server_Ring_StepIn"), Priority.Hint, player.Me);
         Wait(0.5f);
-        match.Talk.Impress(new Text("Server_WayOut_Open"), player.Me);
+        match.Talk.ShowCaption(new Text("Server_WayOut_Open"), Priority.News, player.Me);
         match.KnockOut(player.Me);
         Wait(1);
-        match.Talk.Impress(new Text("Server_Hunt_TwoLeft"), player.Me);
+        match.Talk.ShowCaption(new Text("Server_Hunt_TwoLeft"), Priority.News, player.Me);
         Wait(1);
         player.Me.Unit.teamTag = Rules.Zombies;
-        match.Talk.Impress(new Text("Server_Infection_Bitten"), player.Me);
+        match.Talk.ShowCaption(new Text("Server_Infection_Bitten"), Priority.News, player.Me);
         Wait(8);
-        match.Talk.Impress(new Text("Server_WayOut_Guard"), player.Me);
+        match.Talk.ShowCaption(new Text("Server_WayOut_Guard"), Priority.News, player.Me);
         Wait(1);
-        match.Talk.Impress(new Text("Server_Hunt_Caught"), "well_done", player.Me, "Ann");
+        match.Talk.ShowCaption(new Text("Server_Hunt_Caught", "Ann"), Priority.Turn, player.Me, sound: "well_done");
         Wait(8);
         return read;
 

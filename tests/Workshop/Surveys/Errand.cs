@@ -40,7 +40,7 @@ internal sealed class Errand(bool isReckless)
         var foe = player.NearestFoe;
         var isAfterFoes = player.IsHunt && (isZombie || isReckless); // no player guards things all the time, as some bots do
         var mark = isAfterFoes ? null : NearestMark(player, isZombie ? MarksForZombies : Marks);
-        Aim = mark ?? (isAfterFoes ? null : player.Match.Former?.AimOf(player.Me)) ?? foe?.Place ?? Stroll(player);
+        Aim = mark ?? foe?.Place ?? Stroll(player);
         if (foe != null && (!isReckless || isZombie) && Vector3.Distance(foe.Place, player.Me.Place) < DistanceToStrike)
             player.Swing();
         if (mark is { } task && Vector3.Distance(task, player.Me.Place) < DistanceToWork)

@@ -206,7 +206,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 return;
             }
             player.Swing();
-            if (player.DistanceTo(foe) > DistanceToStepBack)
+            if (player.DistanceTo(foe) > DistanceToStepBack && !IsUnderCircle(player, player.Me.Place + player.Me.WayTo(foe.Place)))
                 player.WalkTo(foe.Place, seconds);
         };
     }

@@ -24,9 +24,6 @@ internal sealed class DrawList
     /// <summary>Pictures of models are taken by day.</summary>
     public bool HasLamps { get; private set; }
 
-    /// <summary>The next picture is another, even if nothing moves.</summary>
-    public bool IsFading { get; private set; }
-
     /// <summary>From the eye to shortly before whom the camera follows, if it does.</summary>
     public Vector3 Sight { get; private set; }
 
@@ -57,7 +54,7 @@ internal sealed class DrawList
         Sight = followed is { } figure ? (figure.AsVector3() - Eye) * Near : default;
         CutsBlocks = camera.IsBehindBlocks;
         HasLamps = camera.View.LampStart.W > 0;
-        (_now, IsFading) = (Host.Current.Clock.UnscaledNow, false);
+        _now = Host.Current.Clock.UnscaledNow;
     }
 
     /// <summary>How large a unit of the world is on the picture, there.</summary>
@@ -71,7 +68,6 @@ internal sealed class DrawList
         if (Sight != default)
         {
             var share = visual.Fade(visual.IsInWay(this), _now);
-            IsFading |= visual.IsFading;
             if (share < 1)
                 Add(call with { Kept = visual.Rest }, visual.Reach.Center, 0);
             if (share < 1 && visual.Rest == Kept.Cut)

@@ -63,8 +63,6 @@ internal sealed class WorldPainter
         _form = FormFor(view);
         _list.Begin(camera, scale, camera.Followed);
         Collect(camera, Frustum.Of(part.Of(view.ToScreen)), shadows: false);
-        if (_list.IsFading)
-            _scene.Touch();
         _list.Sort();
         _list.Quads.Upload(gl);
         Execute(hasSky: camera.Backdrop == Backdrop.Sky);

@@ -14,6 +14,11 @@ internal sealed class Play(Toy[] toys) : Behaviour
     private const float DistanceToPlay = 1.2f,
         DistanceToOthers = 3;
 
+    // How stones fly on the clients, so that one comes down there when it counts here
+    private const float BlocksPerSecond = 15,
+        RisePerSquaredBlock = 0.02f,
+        HeightOfHand = 1;
+
     private const double SecondsBetweenDeeds = 2.2,
         LongestWay = 12;
 
@@ -56,12 +61,33 @@ internal sealed class Play(Toy[] toys) : Behaviour
     {
         bot.Me.TurnTo(toy.Middle);
         if (toy.IsThrownAt)
-            _landsAt = Stones.Throw(bot.Match, bot.Me, toy.Middle);
+            _landsAt = Throw(bot, toy.Middle);
         else if (toy.Name != "")
         {
             bot.Swing();
             bot.Match.Touch(bot.Me, new ObjectTouched { name = toy.Name });
         }
+    }
+
+    /// <returns>When the stone comes down there.</returns>
+    private static double Throw(Bot bot, Vector3 place)
+    {
+        var way = place - bot.Me.Place;
+        var direction = Vector3.Normalize(way + Vector3.UnitY * RisePerSquaredBlock * way.LengthSquared());
+        bot.Match.Tell(
+            new UnitShotSkill
+            {
+                unitID = bot.Me.Unit.id,
+                dataSkillID = SkillIDs.THROW_STONE,
+                posX = bot.Me.Place.X,
+                posY = bot.Me.Place.Y + HeightOfHand,
+                posZ = bot.Me.Place.Z,
+                dirX = direction.X,
+                dirY = direction.Y,
+                dirZ = direction.Z,
+            }
+        );
+        return bot.Now + way.Length() / BlocksPerSecond;
     }
 
     /// <summary>The stone has met what it was thrown at.</summary>

@@ -28,7 +28,7 @@ internal sealed class Hideouts(Match match)
         if (match.Now >= _coverEnds.GetValueOrDefault(fighter, double.NegativeInfinity) + SecondsToForget)
         {
             _coverEnds[fighter] = match.Now + SecondsOfCover;
-            match.Talk.Announce(Hides, only: fighter);
+            match.Talk.ShowCaption(Hides, to: fighter);
         }
         if (match.Now < _coverEnds[fighter])
         {
@@ -37,7 +37,7 @@ internal sealed class Hideouts(Match match)
         }
         else
         {
-            match.Talk.Announce(IsSeen, only: fighter);
+            match.Talk.ShowCaption(IsSeen, to: fighter);
         }
     }
 
@@ -53,7 +53,7 @@ internal sealed class Hideouts(Match match)
             if (match.Now >= _coverEnds[fighter])
             {
                 Leave(fighter);
-                match.Talk.Announce(IsSeen, only: fighter);
+                match.Talk.ShowCaption(IsSeen, to: fighter);
             }
     }
 }

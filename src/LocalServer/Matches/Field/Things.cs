@@ -118,7 +118,7 @@ internal sealed class Things
         foreach (var item in reaction.Drops)
             Drops.Add(item, reaction.At, erupts: true);
         if (reaction.Says != null)
-            _match.Talk.Announce(reaction.Says, values: fighter.Name);
+            _match.Talk.ShowCaption(reaction.Says.With(fighter.Name));
     }
 
     /// <summary>A player was caught: what the player carried is at the thief's home now, free for all to take.</summary>
@@ -129,7 +129,7 @@ internal sealed class Things
         Drops.Add(dataID, thief.At + AboveHome, erupts: true);
         _match.Tell(new RoomPlayerUpdated { player = fighter.Player });
         if (thief.Says != null)
-            _match.Talk.Announce(thief.Says, only: fighter);
+            _match.Talk.ShowCaption(thief.Says, to: fighter);
     }
 
     /// <summary>Whether something is worth touching now.</summary>

@@ -68,9 +68,9 @@ internal sealed class ClanHome(Match match) : Rules(match), IWorkRules, IActionR
         _rows[fighter] = (row, Match.Now + SecondsPerHit);
         _hits++;
         if (_hits % HitsTogether == 0)
-            Celebrate(Match.People.Count() + 2, AllDone, HitsTogether);
+            Celebrate(Match.People.Count() + 2, AllDone.With(HitsTogether));
         else if (row % HitsInARow == 0)
-            Celebrate(1, RowDone, fighter.Name, row);
+            Celebrate(1, RowDone.With(fighter.Name, row));
         else if (
             Match.Now > _celebratesUntil
             && (
@@ -78,13 +78,13 @@ internal sealed class ClanHome(Match match) : Rules(match), IWorkRules, IActionR
                 || Match.People.Any(static person => person.Owner != null && Vector3.Distance(person.Place, Board) < DistanceToCare)
             )
         )
-            Match.Talk.Announce(row == 1 ? FirstHit : Hit, values: [fighter.Name, row, _hits % HitsTogether, HitsTogether]);
+            Match.Talk.ShowCaption((row == 1 ? FirstHit : Hit).With(fighter.Name, row, _hits % HitsTogether, HitsTogether));
     }
 
-    private void Celebrate(int snacks, Text text, params object[] values)
+    private void Celebrate(int snacks, Text text)
     {
         _celebratesUntil = Match.Now + SecondsToCelebrate;
-        Match.Talk.Announce(text, values: values);
+        Match.Talk.ShowCaption(text);
         Match.Tell(new PlaySound { soundID = Finds.Sound });
         if (_confetti != null)
             Match.TakeAway(_confetti);

@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Fetch 6 parts and 3 keys: hit each, then hold still. Then run out. If nobody does, the first zombies win. Bitten? Hunt the others for EXP. At
+/// Fetch 6 parts and 3 keys: hit each, then hold still. Then run out, or the first zombies win. Bitten? Hunt the others for EXP. At
 /// night: Lamplight protects you.
 /// </summary>
 internal sealed class Escape(Match match) : Rules(match), IWorkRules
@@ -17,7 +17,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
         GearsAtOnce = 2,
         PeoplePerZombie = 4,
         Guards = 1,
-        Bite = 20;
+        Bite = 21;
 
     /// <summary>From one that a bot has fetched until they set out for the next.</summary>
     private const double SecondsBetweenFetches = 25;
@@ -112,9 +112,9 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
         Match.Record.objectiveParam2 = gears;
         Match.Record.objectiveParam1 = (1 << keys) - 1; // a bit for each
         if (keys == 0)
-            Tell(Living(Humans), "Server_Escape_GotGear", Finds.Sound, gears, Gears);
+            Tell(Living(Humans), new("Server_Escape_GotGear", gears, Gears), Finds.Sound);
         else
-            Tell(Living(Humans), "Server_Escape_GotKey", Finds.Sound, keys, Keys);
+            Tell(Living(Humans), new("Server_Escape_GotKey", keys, Keys), Finds.Sound);
         if (_found == Gears)
             _keys.Scatter(Keys, atOnce: 1, from: fighter.Place);
         else if (_found == Gears + Keys)
@@ -128,7 +128,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
             return false;
         if (!IsLit(target) || target.IsZombie)
             return true;
-        Match.Talk.Announce(InLight, only: attacker);
+        Match.Talk.ShowCaption(InLight, to: attacker);
         return false;
     }
 
@@ -145,12 +145,14 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (WayOut.IsOut(reader))
-            goal.Headline("Server_Goal_Escape_Out");
+            goal.Headline(new("Server_Goal_Escape_Out"));
         else if (!_outbreak.WriteGoal(reader, goal))
             goal.Headline(
-                _wayOut.Place != null ? "Server_Goal_Escape_Open"
-                : _found < Gears ? "Server_Goal_Escape_Gear"
-                : "Server_Goal_Escape_Key"
+                new(
+                    _wayOut.Place != null ? "Server_Goal_Escape_Open"
+                    : _found < Gears ? "Server_Goal_Escape_Gear"
+                    : "Server_Goal_Escape_Key"
+                )
             );
     }
 

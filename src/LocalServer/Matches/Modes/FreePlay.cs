@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>The town, where people meet, run around and talk.</summary>
-internal sealed class FreePlay(Match match) : Rules(match), IWorkRules, ITeamRules
+internal sealed class FreePlay(Match match) : Rules(match), IWorkRules
 {
     /// <summary>There one can let a throw repeat itself.</summary>
     private const string PracticeZone = "ChangeTeamZone";
@@ -27,7 +27,7 @@ internal sealed class FreePlay(Match match) : Rules(match), IWorkRules, ITeamRul
     public void HandleTouched(Fighter fighter, ObjectTouched touched)
     {
         if (touched is { name: PracticeZone, exit: false })
-            Match.Talk.Announce(Practice, only: fighter);
+            Match.Talk.ShowCaption(Practice, to: fighter);
     }
 
     /// <summary>A player may switch between human and zombie.</summary>

@@ -17,7 +17,7 @@ internal sealed class Infection(Match match) : Rules(match)
 
     // Of a human's health, which is 100, and of a zombie's, which is 60
     private const int Blow = 20,
-        Bite = 25,
+        Bite = 20,
         BlowFromSpot = 3, // one has to go after somebody
         HardBiteAmongBots = 50,
         WeakBiteAmongBots = 5;
@@ -36,7 +36,7 @@ internal sealed class Infection(Match match) : Rules(match)
     public override MatchSettings Settings { get; } =
         new()
         {
-            ChasersPerPlayer = 2,
+            ChasersPerPlayer = 3,
             StrikersPerPlayer = 2, // with one, whoever strikes without a pause is safe
             HealthPerSecond = 4,
             WorthOfKill = 30,
@@ -50,7 +50,7 @@ internal sealed class Infection(Match match) : Rules(match)
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
         bot.IsZombie
-            ? [new Leap(), new Lunge(pause: 8), new Chase()]
+            ? [new Leap(), new Lunge(pause: 4), new Chase()]
             : [new Defend(), new Flee(from: 9), new Fetch(() => _parts.NextForBots), new KeepCompany(most: 2)];
 
     public override Vector3? DestinationOf(Fighter player) =>
@@ -83,19 +83,19 @@ internal sealed class Infection(Match match) : Rules(match)
             MakeZombie(zombie, SecondsToTurn);
         _humansAtFirst = Living(Humans).Count();
         _parts.Scatter(Parts, atOnce: 2, pause: SecondsToNextPart);
-        Tell(Match.People, "Server_Hunt_Hungry", "danger");
+        Tell(Match.People, new("Server_Hunt_Hungry"), "danger");
     }
 
     public override void Step(float seconds)
     {
         if (_parts.Step())
-            Tell(Living(Humans), "Server_Infection_Another", "danger");
+            Tell(Living(Humans), new("Server_Infection_Another"), "danger");
         if (_parts.Take(Living(Humans)) == null)
             return;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
         Match.Hasten(SecondsPerPart);
-        Tell(Living(Humans), "Server_Infection_Found", Finds.Sound, SecondsPerPart);
-        Tell(Living(Zombies), "Server_Infection_Found_Zombie", Finds.Sound, SecondsPerPart);
+        Tell(Living(Humans), new("Server_Infection_Found", SecondsPerPart), Finds.Sound);
+        Tell(Living(Zombies), new("Server_Infection_Found_Zombie", SecondsPerPart), Finds.Sound);
     }
 
     /// <summary>Whoever is left alone has won already, also when two are bitten at the same moment.</summary>
@@ -125,11 +125,11 @@ internal sealed class Infection(Match match) : Rules(match)
         }
         attacker.Score.Kills++;
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
-        Tell([attacker], "Server_Hunt_Caught", "well_done", target.Name);
+        Tell([attacker], new("Server_Hunt_Caught", target.Name), "well_done");
         MakeZombie(target, SecondsToTurn);
-        Tell([target], "Server_Infection_Bitten", "danger");
+        Tell([target], new("Server_Infection_Bitten"), "danger");
         if (Living(Humans).Count() == 2)
-            Tell(Living(Humans), "Server_Hunt_TwoLeft", "danger");
+            Tell(Living(Humans), new("Server_Hunt_TwoLeft"), "danger");
     }
 
     public override int? FindWinner() => _found == Parts || AreZombiesAwake && IsOneLeft ? Humans : null;
@@ -142,15 +142,15 @@ internal sealed class Infection(Match match) : Rules(match)
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (!AreZombiesAwake)
-            goal.Headline("Server_Infection_Soon", SecondsOfHeadStart - (int)Match.SecondsPlayed);
+            goal.Headline(new("Server_Infection_Soon", SecondsOfHeadStart - (int)Match.SecondsPlayed));
         else if (HuntsToWin(reader))
-            goal.Headline("Server_Infection_HuntToWin", Living(Humans).Count());
+            goal.Headline(new("Server_Infection_HuntToWin", Living(Humans).Count()));
         else if (reader.IsZombie)
-            goal.Headline("Server_Infection_Hunt", Settings.WorthOfKill, Living(Humans).Count());
+            goal.Headline(new("Server_Infection_Hunt", Settings.WorthOfKill, Living(Humans).Count()));
         else if (_parts.SecondsToNext is { } seconds)
-            goal.Headline("Server_Goal_Infection_Wait", seconds);
+            goal.Headline(new("Server_Goal_Infection_Wait", seconds));
         else
-            goal.Headline(_parts.Left > 1 ? "Server_Goal_Infection" : "Server_Goal_Infection_Last", SecondsPerPart);
+            goal.Headline(new(_parts.Left > 1 ? "Server_Goal_Infection" : "Server_Goal_Infection_Last", SecondsPerPart));
     }
 
     /// <summary>Both sides have the same headings, so what somebody did as a human outlasts the bite.</summary>
@@ -158,8 +158,8 @@ internal sealed class Infection(Match match) : Rules(match)
         (fighter.Score.Kills, fighter.Score.Defences, fighter.Score.Progress);
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        _found == Parts ? new Text("Server_End_Infection_Parts").In(language, [Parts])
+        _found == Parts ? new Text("Server_End_Infection_Parts", Parts).In(language)
         : Living(Humans).ToArray() is not [var last] ? base.WhyEnded(reader, winnerTeam, language)
         : HuntsToWin(reader) ? new Text("Server_End_Infection_OneLeft").In(language)
-        : new Text(reader == last ? "Server_End_Infection_YouAreLast" : "Server_End_Infection_Last").In(language, [last.Name]);
+        : new Text(reader == last ? "Server_End_Infection_YouAreLast" : "Server_End_Infection_Last", last.Name).In(language);
 }

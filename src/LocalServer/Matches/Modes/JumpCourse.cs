@@ -109,7 +109,7 @@ internal sealed class JumpCourse : Race, IWorkRules
         Match.TellScore(); // with which clients draw the places anew
         KeepAtGoal(runner);
         if (_arrived.Count == Winners - 1)
-            Tell(Runners, "Server_JumpCourse_Hurry", "place_lost");
+            Tell(Runners, new("Server_JumpCourse_Hurry"), "place_lost");
     }
 
     public override int? FindWinner() => _arrived.Count == Winners ? WinnerAtTheEnd : base.FindWinner();
@@ -118,7 +118,7 @@ internal sealed class JumpCourse : Race, IWorkRules
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (reader.Score.Place == 0)
-            goal.Headline("Server_Goal_JumpCourse", Winners);
+            goal.Headline(new("Server_Goal_JumpCourse", Winners));
         if (!_saves.ContainsKey(reader))
             goal.Objective(isDone: false, new Text("Server_Goal_JumpCourse_Edge"));
     }

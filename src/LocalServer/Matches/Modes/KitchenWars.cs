@@ -14,17 +14,16 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         MonsterHealth = 150,
         MonsterSpeed = 600,
         QuickMonsterSpeed = 1000, // as fast as players
-        BossHealth = 5000,
+        BossHealth = 5600,
         BossSpeed = 500;
 
     private const double SecondsBetweenMonsters = 0.8,
-        SecondsBetweenWaves = 3,
-        SecondsBeforeOffer = 2.2; // the loot and a new level are shown by then: the offer stops the picture
+        SecondsBetweenWaves = 3;
 
     // In percent of the player's health
     private const int GreasePercent = 6,
         GreasePercentPerWave = 4,
-        BossPercent = 20;
+        BossPercent = 18;
     private const int MonsterDamagePerWave = 4;
 
     /// <summary>In the first level newcomers learn to keep out of the grease. Who does not even move is not spared.</summary>
@@ -40,22 +39,17 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private const float BlocksOfFirstSteps = 3,
         SecondsToRead = 45;
 
-    private const int WavesPerLevelUp = 2;
-
     // What the result of a lost match shows as reached, or still to be reached
     private const int TaskToMeetBoss = 60,
         TaskToBeatBoss = 61,
         Reached = 2;
-
-    private static readonly int[] NoOffer = [-1, -1, -1];
 
     private readonly HashSet<string> _advice = [];
     private Wave _wave = new(0);
     private Fighter? _boss;
     private Vector3 _start;
     private int _toCome;
-    private double _comesAt,
-        _offersAt = double.PositiveInfinity;
+    private double _comesAt;
 
     /// <summary>What the player brings along, and takes on the way.</summary>
     public PveBonuses PveBonuses { get; } = new(match);
@@ -87,6 +81,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private int MonstersLeft => _toCome + Living(Zombies).Count();
     private int MonsterRow => FirstMonster + 2 * (level / 2);
     private float Harm => level == 0 && !isHard && !Match.Targets.HasSettled(Player) ? HarmInFirstLevel : 1;
+    private Loot Loot => field ??= new Loot(Match, PveBonuses, Power, worth);
     private Splashes Splashes => field ??= new Splashes(Match, Splash);
     private Grease Grease => field ??= new Grease(Match, Splashes);
     private Trick Trick =>
@@ -110,8 +105,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         PveBonuses.Heal(seconds);
         if (AwaitsSteps)
             WaitForSteps();
-        if (Match.Now >= _offersAt)
-            OfferBonuses();
+        Loot.Step(Player);
         if (AwaitsSteps || PveBonuses.IsChoosing)
             Wait(SecondsBetweenWaves / 2);
         Splashes.Step();
@@ -152,7 +146,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private void Come()
     {
         if (_toCome == _wave.Monsters && !_wave.IsBoss)
-            Tell([Player], $"Server_KitchenWars_{_wave.News}", "danger");
+            Tell([Player], new($"Server_KitchenWars_{_wave.News}"), "danger");
         _toCome--;
         var place = Match.Places.PickForMonster();
         if (_wave.IsBoss)
@@ -173,55 +167,28 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     private void ClearWave()
     {
-        Tell([Player], "Server_KitchenWars_Cleared", "well_done");
+        Tell([Player], new("Server_KitchenWars_Cleared"), "well_done");
         Splashes.Clear();
         Power.Grow();
         Match.Heal(Player, (int)(Player.Unit.maxHP * PartHealedPerWave));
-        Player.Score.Progress++;
-        TellProgress(NoOffer, isLevelUp: Player.Score.Progress % WavesPerLevelUp == 0);
-        _offersAt = Match.Now + SecondsBeforeOffer;
+        Loot.HandleCleared(Player);
         BeginWave();
-    }
-
-    /// <summary>In a message of its own: an offer that comes with a new level keeps players waiting.</summary>
-    private void OfferBonuses()
-    {
-        _offersAt = double.PositiveInfinity;
-        TellProgress(PveBonuses.Offer(Player), isLevelUp: false);
     }
 
     public override void Remind(Fighter fighter)
     {
-        if (fighter.Score.Progress > 0)
-            TellProgress(PveBonuses.OpenOffer(fighter) ?? NoOffer, isLevelUp: false);
+        Loot.Remind(fighter);
         fighter.Edge?.Send(new StartStage { stage = Math.Max(1, _wave.Number) });
     }
-
-    private void TellProgress(int[] buffs, bool isLevelUp) =>
-        Player.Edge?.Send(
-            new ClearStage
-            {
-                level = 1 + Player.Score.Progress / WavesPerLevelUp,
-                exp = 100 * (Player.Score.Progress % WavesPerLevelUp) / WavesPerLevelUp,
-                isLevelUp = isLevelUp,
-                zombieGauge = Power.Gauge,
-                buff_1 = buffs[0],
-                buff_2 = buffs[1],
-                buff_3 = buffs[2],
-                reward_1 = Player.Score.Progress,
-                reward_2 = GoldOf(Player),
-                reward_3 = ExperienceOf(Player),
-            }
-        );
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (AwaitsSteps)
-            goal.Headline("Server_Goal_KitchenWars_Steps");
+            goal.Headline(new("Server_Goal_KitchenWars_Steps"));
         else if (_wave.IsBoss)
-            goal.Headline(Trick.IsDizzy ? "Server_Goal_Boss_Dizzy" : "Server_Goal_Boss");
+            goal.Headline(new(Trick.IsDizzy ? "Server_Goal_Boss_Dizzy" : "Server_Goal_Boss"));
         else
-            goal.Headline("Server_Goal_KitchenWars_Left", _wave.Number, Wave.Last, MonstersLeft);
+            goal.Headline(new("Server_Goal_KitchenWars_Left", _wave.Number, Wave.Last, MonstersLeft));
         if (Power.IsReady)
             goal.Objective(isDone: false, new Text("Server_Goal_KitchenWars_Angry"));
     }
@@ -241,7 +208,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
         if (target == _boss && Trick.Enrage(target))
-            Tell([Player], "Server_KitchenWars_Angry", "danger");
+            Tell([Player], new("Server_KitchenWars_Angry"), "danger");
         if (target.Unit.hp > 0)
             return;
         attacker.Score.Kills++;
@@ -276,7 +243,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private void Advise(string key)
     {
         if (_advice.Add(key))
-            Match.Talk.Announce(new Text(key), Player);
+            Match.Talk.ShowCaption(new Text(key), to: Player);
     }
 
     /// <summary>Auto faces the nearest foe, so a dash out of standing leads right to it.</summary>
@@ -299,23 +266,18 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     {
         var game = fighter.Game;
         game.endGameState = winnerTeam == Humans ? Won : Lost;
-        game.gotEXP = ExperienceOf(fighter);
-        game.gotGameMoney = GoldOf(fighter);
+        game.gotEXP = Loot.ExperienceOf(fighter);
+        game.gotGameMoney = Loot.GoldOf(fighter);
         if (fighter.HasWon)
             return; // the prize has its place there
         game.achievements.Add(new TAchievement { id = TaskToMeetBoss, state = _wave.IsBoss ? Reached : 0 });
         game.achievements.Add(new TAchievement { id = TaskToBeatBoss });
     }
 
-    /// <summary>What the waves so far are worth, also to a player who loses to the next one.</summary>
-    private int ExperienceOf(Fighter fighter) => (int)(worth * (30 + 40 * fighter.Score.Progress + (fighter.HasWon ? 70 : 0)));
-
-    private int GoldOf(Fighter fighter) => PveBonuses.Enrich(fighter, 2 * ExperienceOf(fighter));
-
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         winnerTeam == Humans ? Sequel.Tell(Match, reader, language)
-        : _boss != null ? new Text("Server_End_KitchenWars_Boss").In(language, [_boss.HealthPercent])
-        : new Text("Server_End_KitchenWars_Wave").In(language, [_wave.Number, Wave.Last]);
+        : _boss != null ? new Text("Server_End_KitchenWars_Boss", _boss.HealthPercent).In(language)
+        : new Text("Server_End_KitchenWars_Wave", _wave.Number, Wave.Last).In(language);
 
     /// <summary>Who has won wants the next stage rather than the same again.</summary>
     public override void HandleResultShown()

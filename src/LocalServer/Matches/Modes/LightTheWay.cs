@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Stand in the ring until its fire burns, four times. Firelight heals. Then run out of the gate. If nobody does, the first zombies win.
+/// Stand in the ring until its fire burns, four times. Firelight heals. Then run out of the gate, or the first zombies win.
 /// </summary>
 internal sealed class LightTheWay(Match match) : Rules(match)
 {
@@ -168,13 +168,13 @@ internal sealed class LightTheWay(Match match) : Rules(match)
         var isContested = Match.Now < fire.ContestedUntil;
         foreach (var player in Match.PlayersIn(Humans))
             if (_rings.Watch(player, fire.Place, RadiusOfRing, isContested ? UnitRows.ContestedFire : UnitRows.FedFire))
-                Match.Talk.Hint(Feeding, player, Colours[fire.Number]);
+                Match.Talk.ShowCaption(Feeding.With(Colours[fire.Number]), Priority.Hint, player);
         if (humans.Length > 0 && Living(Zombies).Any(IsThere))
         {
             fire.ContestedUntil = Match.Now + SecondsToDriveOff;
             if (!isContested)
                 foreach (var human in humans)
-                    Match.Talk.Hint(Contested, human);
+                    Match.Talk.ShowCaption(Contested, Priority.Hint, human);
         }
         if (humans.Length == 0)
             return;
@@ -206,7 +206,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
         if (Next == null)
             _wayOut.Open(Gate);
         else
-            Tell(Match.People, "Server_LightTheWay_Lit", "well_done", Colours[Next.Number]);
+            Tell(Match.People, new("Server_LightTheWay_Lit", Colours[Next.Number]), "well_done");
     }
 
     private void Show(Fire fire, int look)

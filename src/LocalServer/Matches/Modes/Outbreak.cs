@@ -49,8 +49,8 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
             Turn(person);
         }
         _humansAtFirst = match.Living(Rules.Humans).Count();
-        match.Rules.Tell(match.People.Except(_first), "Server_Hunt_Hungry", "danger");
-        match.Rules.Tell(_first, "Server_Hunt_First", "danger");
+        match.Rules.Tell(match.People.Except(_first), new("Server_Hunt_Hungry"), "danger");
+        match.Rules.Tell(_first, new("Server_Hunt_First"), "danger");
     }
 
     /// <summary>Bots bite each other just so hard that the humans become fewer all the time.</summary>
@@ -83,9 +83,9 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
         }
         attacker.Score.Kills++;
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
-        match.Rules.Tell([attacker], "Server_Hunt_Caught", "well_done", target.Name);
+        match.Rules.Tell([attacker], new("Server_Hunt_Caught", target.Name), "well_done");
         Turn(target);
-        match.Rules.Tell([target], "Server_Infection_Bitten", "danger");
+        match.Rules.Tell([target], new("Server_Infection_Bitten"), "danger");
     }
 
     private void Turn(Fighter fighter)
@@ -99,11 +99,11 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
     public bool WriteGoal(Fighter reader, Goal goal)
     {
         if (!HasBegun)
-            goal.Headline("Server_Infection_Soon", SecondsOfHeadStart - (int)match.SecondsPlayed);
+            goal.Headline(new("Server_Infection_Soon", SecondsOfHeadStart - (int)match.SecondsPlayed));
         else if (IsFirst(reader))
-            goal.Headline("Server_Goal_Hunt_First", match.Living(Rules.Humans).Count());
+            goal.Headline(new("Server_Goal_Hunt_First", match.Living(Rules.Humans).Count()));
         else if (reader.IsZombie)
-            goal.Headline("Server_Infection_Hunt", match.Rules.Settings.WorthOfKill, match.Living(Rules.Humans).Count());
+            goal.Headline(new("Server_Infection_Hunt", match.Rules.Settings.WorthOfKill, match.Living(Rules.Humans).Count()));
         else
             return false;
         return true;

@@ -2,17 +2,14 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Knock out others; 25 knockouts win. Leave the red circle before the blow comes down, then strike back.</summary>
+/// <summary>25 knockouts win. Leave the red circle before the blow comes down, then strike back.</summary>
 internal sealed class Playground(Match match) : Rules(match)
 {
     // Of everybody's health, which is 100
-    private const int BlowAmongBots = 12,
-        BlowOfPlayersFriend = 9,
-        BlowAtPlayer = 34,
-        BlowOfPlayer = 7, // who strikes much faster
-        BlowFromSpot = 2, // one has to go after somebody
-        BlowAtDizzy = 30,
-        HealthPerKnockout = 25;
+    private const int BlowAmongBots = 7,
+        BlowAtPlayer = 50,
+        BlowOfPlayer = 2, // who strikes much faster
+        BlowAtDizzy = 10;
 
     /// <summary>From the middle, in blocks.</summary>
     private const float DistanceOfCamp = 12;
@@ -21,11 +18,10 @@ internal sealed class Playground(Match match) : Rules(match)
         new()
         {
             PointsToWin = 25,
-            Seconds = float.PositiveInfinity, // only points end it
             IsPublic = true, // between the rounds it is a place to meet
             ChasersPerPlayer = 1,
             HealthPerSecond = 5,
-            SecondsToRecover = 4,
+            SecondsToRecover = 8,
         };
 
     public override Behaviour[] BehavioursOf(Fighter bot) => [new Chase(circle: Spot.Small)];
@@ -38,7 +34,7 @@ internal sealed class Playground(Match match) : Rules(match)
         PutInCamp(fighter);
     }
 
-    public override void Begin() => Tell(Living(Zombies), "Server_Playground_Zombie", "danger");
+    public override void Begin() => Tell(Living(Zombies), new("Server_Playground_Zombie"), "danger");
 
     /// <summary>Foes see a red line round all who stand.</summary>
     public override void HandleSecond(int second)
@@ -56,9 +52,7 @@ internal sealed class Playground(Match match) : Rules(match)
     }
 
     public override int DamageOf(Fighter attacker, Fighter target, int skill) =>
-        Match.Targets.HasSettled(attacker) ? BlowFromSpot
-        : attacker.Owner == null && target.Owner != null ? BlowAtPlayer
-        : attacker.Owner == null ? (Match.Teams.HasPlayer(attacker.Game.team) ? BlowOfPlayersFriend : BlowAmongBots)
+        attacker.Owner == null ? (target.Owner == null ? BlowAmongBots : BlowAtPlayer)
         : Match.Things.Buffs.Has(target, BuffRows.Dizzy) ? BlowAtDizzy
         : BlowOfPlayer;
 
@@ -69,15 +63,14 @@ internal sealed class Playground(Match match) : Rules(match)
             return;
         target.Unit.hp = -1; // clients draw an empty bar for 0, and none for less
         Match.Teams.AddPoint(attacker.Game.team);
-        Match.Heal(attacker, HealthPerKnockout);
     }
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        goal.Headline("Server_Goal_Playground", Settings.PointsToWin);
+        goal.Headline(new("Server_Goal_Playground", Settings.PointsToWin));
         // The humans' number stands on the left, as in the count of those who are up
         var text = reader.Game.team == Humans ? "Server_Goal_Playground_Score" : "Server_Goal_Playground_ScoreOfZombies";
-        goal.Objective(isDone: false, new Text(text), Match.Teams.PointsOf(Humans), Match.Teams.PointsOf(Zombies));
+        goal.Objective(isDone: false, new Text(text, Match.Teams.PointsOf(Humans), Match.Teams.PointsOf(Zombies)));
     }
 
     public override (int, int, int) ColumnsOf(Fighter fighter, int side) => (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Hits);

@@ -63,7 +63,7 @@ internal abstract class Race(Match match) : Rules(match)
     {
         (runner.Score.Place, runner.Score.Progress) = (++Arrived, 100);
         runner.Game.clearTime = (int)Match.SecondsPlayed;
-        Match.Talk.Announce(Goal, "well_done", runner, Arrived);
+        Match.Talk.ShowCaption(Goal.With(Arrived), to: runner, sound: "well_done");
     }
 
     public override int? FindWinner() => Runners.Any() ? null : WinnerAtTheEnd;
@@ -73,7 +73,7 @@ internal abstract class Race(Match match) : Rules(match)
     protected override int WorthOf(Score score) => base.WorthOf(score) + (score.Place > 0 ? WorthOfFirst / score.Place : 0);
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        reader.HasWon ? Goal.In(language, [reader.Score.Place]) : GotTo.In(language, [reader.Score.Progress]);
+        reader.HasWon ? Goal.With(reader.Score.Place).In(language) : GotTo.With(reader.Score.Progress).In(language);
 
     /// <summary>Beside the tables stands what they leave out.</summary>
     public override void HandleResultShown()

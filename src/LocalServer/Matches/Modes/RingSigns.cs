@@ -42,7 +42,7 @@ internal sealed class RingSigns(Match match)
         else if (!_hintsAt.TryAdd(player, match.Now + SecondsToStand) && match.Now >= _hintsAt[player])
         {
             _hintsAt[player] = match.Now + SecondsBetweenHints;
-            match.Talk.Hint(StepIn, player);
+            match.Talk.ShowCaption(StepIn, Priority.Hint, player);
         }
         return isNew;
     }

@@ -104,13 +104,7 @@ internal sealed class Story : Rules, IWorkRules
 
     // ---- The course of a story
 
-    public override void Prepare()
-    {
-        foreach (var mate in Match.People)
-            if (mate.Owner == null && mate.Unit.clothes is { } clothes && clothes.hat?.dataID == _episode.StolenHat)
-                clothes.hat = null; // there is only one of it
-        _scenes.Prepare();
-    }
+    public override void Prepare() => _scenes.Prepare();
 
     public override void HandleJoined(Fighter fighter) => _bonuses.Strengthen(fighter);
 
@@ -149,8 +143,8 @@ internal sealed class Story : Rules, IWorkRules
         _rescue.Begin();
         _splashes.Clear();
         _pointer.Hide();
-        if (IsLast && _episode.StolenHat > 0)
-            PutOnLeader(new TItem { dataID = _episode.StolenHat });
+        if (IsLast)
+            _scenes.GiveHat();
         switch (Chapter?.Errand)
         {
             case Errand.Meet:
@@ -165,20 +159,10 @@ internal sealed class Story : Rules, IWorkRules
                 _boss = _scenes.BringBoss((int)(BossHealth * MathF.Sqrt(_strength)), BossSpeed);
                 break;
             case null:
-                PutOnLeader(null); // the host has it again
                 _scenes.GiveThanks();
                 break;
         }
         Match.TellScore();
-    }
-
-    /// <summary>The players bring the stolen hat back on the head of one of them.</summary>
-    private void PutOnLeader(TItem? hat)
-    {
-        if (Players.FirstOrDefault() is not { } leader)
-            return;
-        leader.Unit.clothes?.hat = hat ?? leader.Hat;
-        Match.Update(leader);
     }
 
     private void Play(Chapter chapter)
@@ -236,15 +220,13 @@ internal sealed class Story : Rules, IWorkRules
         if (_rescue.WriteGoal(reader, goal))
             return;
         if (isBoss)
-            goal.Headline(_trick.IsDizzy ? "Server_Goal_Boss_Dizzy" : "Server_Goal_Boss");
+            goal.Headline(new(_trick.IsDizzy ? "Server_Goal_Boss_Dizzy" : "Server_Goal_Boss"));
         else
             goal.Headline(_episode.Aim);
         if (Chapter is { } chapter)
             goal.Objective(
                 isDone: false,
-                _episode.TaskOf(_chapter),
-                isBoss ? _boss!.HealthPercent : _done,
-                isBoss ? _episode.BossName : chapter.Count
+                _episode.TaskOf(_chapter).With(isBoss ? _boss!.HealthPercent : _done, isBoss ? _episode.BossName : chapter.Count)
             );
     }
 

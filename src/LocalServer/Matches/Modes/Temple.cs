@@ -10,16 +10,17 @@ internal sealed class Temple(Match match) : Rules(match)
 
     // In blocks. It is 7 from the middle to the rim
     private const float PushOfBot = 7,
-        PushOfPlayersFriend = 6.3f,
-        PushOfPlayer = 2.3f, // who strikes much faster
-        PushFromSpot = 1, // one has to go after somebody
-        PushPerPointAhead = 1.005f; // times so much
+        PushOfPlayersFriend = 5.3f, // or they would win without the player
+        PushOfPlayer = 3, // who strikes much faster
+        PushPerPointAhead = 1.014f; // times so much
     private const double SecondsToFall = 2;
 
     // In blocks from the middle. Who has no place in front of the stairs begins farther away, and runs to their foot first
     private const float DistanceOfStart = 13.5f,
-        DistanceOfOthers = 15.5f,
-        DistanceOfStairs = 10;
+        DistanceOfOthers = 14.5f,
+        DistanceOfStairs = 9;
+
+    private const int PointsOfFinale = 10;
 
     private readonly HashSet<Fighter> _up = [];
 
@@ -27,10 +28,8 @@ internal sealed class Temple(Match match) : Rules(match)
         new()
         {
             PointsToWin = 60,
-            Seconds = float.PositiveInfinity, // only points end it
             Arena = IsOnTop,
             IsRace = true,
-            StrikersPerPlayer = 2,
             WorthOfKill = 20, // the table lists first who has pushed off the most
             WorthOfStep = 1,
         };
@@ -62,9 +61,8 @@ internal sealed class Temple(Match match) : Rules(match)
         if (!IsOnTop(target.Place))
             return;
         var blocks =
-            Match.Targets.HasSettled(attacker) ? PushFromSpot
-            : attacker.Owner != null ? PushOfPlayer
-            : Match.Teams.HasPlayer(attacker.Game.team) ? PushOfPlayersFriend
+            attacker.Owner != null ? PushOfPlayer
+            : Match.PlayersIn(attacker.Game.team).Any() ? PushOfPlayersFriend
             : PushOfBot;
         if (target.Owner == null)
             blocks *= MathF.Pow(PushPerPointAhead, Match.Teams.LeadOf(target.Game.team));
@@ -81,7 +79,7 @@ internal sealed class Temple(Match match) : Rules(match)
                 pusher.Score.Kills++;
                 person.Score.Falls++;
                 Match.Talk.Report(pusher, person);
-                Tell([person], "Server_Temple_Fallen", "place_lost", pusher.Name);
+                Tell([person], new("Server_Temple_Fallen", pusher.Name), "place_lost");
             }
     }
 
@@ -90,7 +88,7 @@ internal sealed class Temple(Match match) : Rules(match)
         foreach (var person in _up)
             person.Score.Progress++;
         if (CountUp(Humans) != CountUp(Zombies))
-            Match.Teams.AddPoint(CountUp(Humans) > CountUp(Zombies) ? Humans : Zombies);
+            AddPoint(CountUp(Humans) > CountUp(Zombies) ? Humans : Zombies);
         Match.TellScore();
     }
 
@@ -101,11 +99,20 @@ internal sealed class Temple(Match match) : Rules(match)
             !IsOnTop(reader.Place) ? "Climb"
             : theirs > 0 ? "Push"
             : "Hold";
-        Match.Teams.WriteGoal(reader, goal, $"Server_Goal_Temple_{task}", ours, theirs);
+        Match.Teams.WriteGoal(reader, goal, new($"Server_Goal_Temple_{task}", ours, theirs));
     }
 
     public override (int, int, int) ColumnsOf(Fighter fighter, int side) =>
         (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Progress);
+
+    private void AddPoint(int team)
+    {
+        Match.Teams.AddPoint(team);
+        if (Match.Teams.PointsOf(team) != Settings.PointsToWin - PointsOfFinale)
+            return;
+        Tell(Living(team), new("Server_Temple_NearlyWon", PointsOfFinale), "danger");
+        Tell(Living(OpponentsOf(team)), new("Server_Temple_NearlyLost", PointsOfFinale), "danger");
+    }
 
     private int CountUp(int team) => Living(team).Count(_up.Contains);
 

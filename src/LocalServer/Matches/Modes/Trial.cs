@@ -40,7 +40,7 @@ internal sealed class Trial(Match match) : Rules(match)
         foreach (var aim in Aims)
             Match.Put(UnitRows.Light, aim);
         if (Aims.Count == 0)
-            Match.Talk.Announce(WhatIsMissing);
+            Match.Talk.ShowCaption(WhatIsMissing);
     }
 
     /// <summary>Everybody goes on building where it was.</summary>
@@ -75,7 +75,7 @@ internal sealed class Trial(Match match) : Rules(match)
     /// <summary>Only the maker can publish the map.</summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         Match.Maker is { } maker && maker.id != reader.Player.id
-            ? WorksForMaker.In(language, [Text.WithoutMarks(maker.@public!.name)])
+            ? WorksForMaker.With(Text.WithoutMarks(maker.@public!.name)).In(language)
             : Works.In(language);
 
     /// <summary>A trial pays nothing: authors could set their own prizes.</summary>

@@ -52,7 +52,7 @@ internal sealed class Tutorial(Match match) : Rules(match), IWorkRules
         }
     }
 
-    public override void WriteGoal(Fighter reader, Goal goal) => goal.Headline("Server_Goal_Tutorial");
+    public override void WriteGoal(Fighter reader, Goal goal) => goal.Headline(new("Server_Goal_Tutorial"));
 
     public override int? FindWinner() => _isDone ? Humans : null;
 }

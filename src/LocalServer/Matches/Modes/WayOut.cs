@@ -53,8 +53,8 @@ internal sealed class WayOut(Match match)
             match.Put(UnitRows.Gate, place);
         _light = match.Put(UnitRows.Light, place);
         match.Things.SetGate(isOpen: true);
-        match.Rules.Tell(match.Living(Rules.Humans), "Server_WayOut_Open", "gate_opens");
-        match.Rules.Tell(match.Living(Rules.Zombies), "Server_WayOut_Guard", "gate_opens");
+        match.Rules.Tell(match.Living(Rules.Humans), new("Server_WayOut_Open"), "gate_opens");
+        match.Rules.Tell(match.Living(Rules.Zombies), new("Server_WayOut_Guard"), "gate_opens");
         match.TellScore();
     }
 
@@ -92,9 +92,9 @@ internal sealed class WayOut(Match match)
         if (human.Owner != null)
             _leftAt = match.Now;
         foreach (var reader in match.People.Where(reader => reader != human))
-            match.Talk.Announce(MateIsFree, reader, human.Name);
+            match.Talk.ShowCaption(MateIsFree.With(human.Name), to: reader);
         match.Flash(UnitRows.Confetti, human.Place);
-        match.Celebrate(human, Free, Watch);
+        Match.Celebrate(human, Free, Watch);
         match.KnockOut(human, double.PositiveInfinity);
         human.Unit.hp = human.Unit.maxHP = 1; // so little needs no bar, which would hang where nobody is seen
         match.Things.Buffs.Give(human, BuffRows.Gone);

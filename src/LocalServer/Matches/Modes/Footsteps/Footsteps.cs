@@ -59,7 +59,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     protected override int WayBehind(Vector3 place) => (int)Math.Clamp(100 * (place.Z - StartLine) / (FinishLine - StartLine), 0, 100);
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
-        [new Freeze(() => _grandma.IsLooking && bot.Score.Place == 0), new Run(() => NextPlaceOf(bot))];
+        [new Freeze(() => _grandma.IsLooking && bot.Score.Place == 0), new GoTo(() => NextPlaceOf(bot)), new Wait(static () => true)];
 
     public override void Prepare()
     {
@@ -140,7 +140,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
         Match.Things.Buffs.Give(runner, BuffRows.Caught);
         Match.Update(runner);
         _grandma.PointAt(runner, SecondsOfShame);
-        Tell([runner], isStrict ? "Server_Footsteps_Out" : "Server_Footsteps_Seen", "place_lost");
+        Tell([runner], new(isStrict ? "Server_Footsteps_Out" : "Server_Footsteps_Seen"), "place_lost");
     }
 
     /// <summary>In a puff the runner is back at the start, or out.</summary>
@@ -186,9 +186,11 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     {
         if (reader.Score.Place == 0)
             goal.Headline(
-                reader.Unit.dead ? "Server_Footsteps_Out"
-                : !_grandma.IsLooking ? "Server_Goal_Footsteps" + (_grandma.HasWarned ? "_Careful" : "_Run")
-                : "Server_Goal_Footsteps" + (IsHidden(reader) ? "_Hidden" : "_Freeze")
+                new(
+                    reader.Unit.dead ? "Server_Footsteps_Out"
+                    : !_grandma.IsLooking ? "Server_Goal_Footsteps" + (_grandma.HasWarned ? "_Careful" : "_Run")
+                    : "Server_Goal_Footsteps" + (IsHidden(reader) ? "_Hidden" : "_Freeze")
+                )
             );
     }
 
@@ -211,5 +213,5 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     }
 
     public override IEnumerable<string> TellDeeds(Fighter reader, string language) =>
-        reader.Score.Falls > 0 ? [TimesCaught.In(language, [reader.Score.Falls])] : [];
+        reader.Score.Falls > 0 ? [TimesCaught.With(reader.Score.Falls).In(language)] : [];
 }

@@ -80,7 +80,7 @@ internal sealed class Grandma(Match match)
             }
         );
         if (runner.Owner != null)
-            match.Talk.Say(_unit, "", Call, Name, runner.Name);
+            match.Talk.Say(_unit, "", Call.With(runner.Name), Name);
     }
 
     private void Face(Vector3 way, string? sound)

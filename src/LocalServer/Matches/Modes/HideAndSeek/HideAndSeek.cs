@@ -115,8 +115,8 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
         if (second < _secondsToHide)
             return;
         _disguises.Close();
-        Tell(Living(Humans), "Server_HideAndSeek_Seek", "danger");
-        Tell(Living(Zombies), "Server_HideAndSeek_Search", "danger");
+        Tell(Living(Humans), new("Server_HideAndSeek_Seek"), "danger");
+        Tell(Living(Zombies), new("Server_HideAndSeek_Search"), "danger");
     }
 
     /// <summary>Who is hidden reads it once each time a seeker comes near.</summary>
@@ -130,7 +130,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
             )
                 _watched.Remove(hider);
             else if (_watched.Add(hider))
-                Tell([hider], "Server_HideAndSeek_Watched", "watched");
+                Tell([hider], new("Server_HideAndSeek_Watched"), "watched");
     }
 
     /// <summary>A note shows where one of them is. Whoever slips away in time is safe.</summary>
@@ -138,7 +138,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     {
         var hider = ServerRandom.Pick(Living(Humans).ToArray());
         _note = Match.Flash(UnitRows.Note, hider.Place, SecondsPerNote - 1);
-        Tell([hider], "Server_HideAndSeek_Humming", "watched");
+        Tell([hider], new("Server_HideAndSeek_Humming"), "watched");
     }
 
     public override void Step(float seconds)
@@ -160,7 +160,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice)
     {
         if (!choice.re_roll)
-            Match.Talk.Hint(HowToHide, fighter);
+            Match.Talk.ShowCaption(HowToHide, Priority.Hint, fighter);
         return _disguises.Choose(fighter, choice);
     }
 
@@ -187,7 +187,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
         if (target.Unit.hp > 0)
         {
             Match.Things.Buffs.Give(target, BuffRows.Fast, SecondsOfFright);
-            Tell([target], "Server_HideAndSeek_Hit", "danger");
+            Tell([target], new("Server_HideAndSeek_Hit"), "danger");
             return;
         }
         attacker.Score.Kills++;
@@ -195,7 +195,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
         Match.KnockOut(target);
         _finds[target] = (attacker, Living(Humans).Count() < LastToWin);
         target.Become(target.Player.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
-        Tell([attacker], "Server_HideAndSeek_YouFound", "well_done", target.Name);
+        Tell([attacker], new("Server_HideAndSeek_YouFound", target.Name), "well_done");
     }
 
     public override void HandleRisen(Fighter fighter)
@@ -203,7 +203,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
         if (fighter.IsZombie)
             return;
         MakeSeeker(fighter);
-        Tell([fighter], "Server_HideAndSeek_SeeksNow", "danger");
+        Tell([fighter], new("Server_HideAndSeek_SeeksNow"), "danger");
     }
 
     private void MakeSeeker(Fighter fighter)
@@ -239,13 +239,13 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
             : reader.SeenFrom > 0 ? "_Seen"
             : hidden <= LastToWin ? "_Safe_Hidden"
             : "";
-        goal.Headline("Server_Goal_HideAndSeek" + state, Settings.WorthOfKill);
-        goal.Objective(isDone: false, new Text("Server_Goal_HideAndSeek_" + (left > 0 ? "Soon" : "Left")), left > 0 ? left : hidden);
+        goal.Headline(new("Server_Goal_HideAndSeek" + state, Settings.WorthOfKill));
+        goal.Objective(isDone: false, new Text("Server_Goal_HideAndSeek_" + (left > 0 ? "Soon" : "Left"), left > 0 ? left : hidden));
     }
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         _finds.TryGetValue(reader, out var find)
-            ? new Text("Server_End_HideAndSeek_Found" + (find.IsSafe ? "Late" : "")).In(language, [find.By.Name, reader.Score.Progress])
+            ? new Text("Server_End_HideAndSeek_Found" + (find.IsSafe ? "Late" : ""), find.By.Name, reader.Score.Progress).In(language)
         : reader.Game.team == Humans ? new Text("Server_End_HideAndSeek_Hidden").In(language)
         : base.WhyEnded(reader, winnerTeam, language);
 }

@@ -75,7 +75,7 @@ internal sealed class Props(Match match)
         {
             seeker.ReadyAt = match.Now + Rules.StrikePause; // the same swing meets nobody behind it
             match.Hurt(seeker, DamageOfWrongBlow);
-            match.Talk.Answer(OnlyThing, seeker, DamageOfWrongBlow);
+            match.Talk.ShowCaption(OnlyThing.With(DamageOfWrongBlow), Priority.Answer, seeker);
             if (seeker.Unit.hp == 0)
                 match.KnockOut(seeker);
             match.Update(seeker);

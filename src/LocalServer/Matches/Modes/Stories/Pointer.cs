@@ -8,8 +8,6 @@ internal sealed class Pointer(Match match)
 {
     private TUnit? _arrow;
 
-    public bool IsShown => _arrow != null;
-
     public void Show(Vector3 place)
     {
         Hide();

@@ -72,18 +72,18 @@ internal sealed class Rescue(Match match)
         if (!reader.Unit.dead)
         {
             if (AnyFallen is { } fallen)
-                goal.Headline("Server_Story_HelpUp", fallen.Name);
+                goal.Headline(new("Server_Story_HelpUp", fallen.Name));
             return AnyFallen != null;
         }
         if (IsHopeless)
-            goal.Headline("Server_Story_AllDown", SecondsUntil(_fellAt + SecondsToPay));
+            goal.Headline(new("Server_Story_AllDown", SecondsUntil(_fellAt + SecondsToPay)));
         else if (Match.Nearest(match.PlayersIn(Rules.Humans), reader.Place) is { } friend)
-            goal.Headline("Server_Story_FriendIsThere", friend.Name);
+            goal.Headline(new("Server_Story_FriendIsThere", friend.Name));
         else if (_helper is { Unit.dead: false } helper && FallenFor(helper) == reader)
-            goal.Headline("Server_Story_Coming", helper.Name, _helpsLeft - 1);
+            goal.Headline(new("Server_Story_Coming", helper.Name, _helpsLeft - 1));
         else
-            goal.Headline(Match.KnockedOut, SecondsUntil(reader.RisesAt));
-        goal.Objective(isDone: false, new Text("Server_Story_Souls"), reader.Owner!.Balance(CurrencyType.RED_SOUL));
+            goal.Headline(Match.KnockedOut.With(SecondsUntil(reader.RisesAt)));
+        goal.Objective(isDone: false, new Text("Server_Story_Souls", $"{reader.Owner!.Balance(CurrencyType.RED_SOUL):N0}"));
         return true;
     }
 

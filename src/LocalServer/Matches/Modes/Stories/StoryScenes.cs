@@ -24,8 +24,14 @@ internal sealed class StoryScenes(Match match, Episode episode, StoryHost host)
     /// <summary>The last line has been heard out.</summary>
     public bool IsOver => !IsOn || match.Now >= _goesOnAt;
 
-    /// <summary>The host waits before the players.</summary>
-    public void Prepare() => _stage.Welcome(host);
+    /// <summary>The host waits before the players. The bots among them have no hat like the stolen one: there is only one of it.</summary>
+    public void Prepare()
+    {
+        foreach (var mate in match.People)
+            if (mate.Owner == null && mate.Unit.clothes is { } clothes && clothes.hat?.dataID == episode.StolenHat)
+                clothes.hat = null;
+        _stage.Welcome(host);
+    }
 
     public void Remind(Fighter player) => _scenes.Remind(player);
 
@@ -70,9 +76,25 @@ internal sealed class StoryScenes(Match match, Episode episode, StoryHost host)
 
     public void Cry(Fighter boss) => match.Talk.Say(boss.Unit, "", episode.BossCry, episode.BossName);
 
+    /// <summary>The players bring the stolen hat back on the head of one of them.</summary>
+    public void GiveHat()
+    {
+        if (episode.StolenHat > 0)
+            PutOnLeader(new TItem { dataID = episode.StolenHat });
+    }
+
+    private void PutOnLeader(TItem? hat)
+    {
+        if (match.People.FirstOrDefault(static person => person.Owner != null) is not { } leader)
+            return;
+        leader.Unit.clothes?.hat = hat ?? leader.Hat;
+        match.Update(leader);
+    }
+
     public void GiveThanks()
     {
         RemoveMonsters();
+        PutOnLeader(null); // the host has it again
         _stage.Celebrate(host);
         _scenes.Begin(Thanks);
         match.Tell(new PlaySound { soundID = "SFX_UI_Result_Escape_Success" });
