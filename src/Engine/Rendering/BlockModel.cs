@@ -75,7 +75,10 @@ public sealed class BlockModel : Visual
         base.OnEnable();
     }
 
-    /// <summary>Long walls and large houses stay where they only stand beside the way.</summary>
+    /// <summary>
+    /// Long walls and large houses stay where they only stand beside the way, and always on the default layer: cameras stop before those, and
+    /// who stands on the steps of one is not behind it.
+    /// </summary>
     internal override bool IsInWay(DrawList list)
     {
         if (ShownMaterial.Rank > 0)
@@ -84,6 +87,8 @@ public sealed class BlockModel : Visual
             return whole.IsInWay(list);
         var (eye, sight) = (list.Eye, list.Sight);
         var part = Vector3.Dot(Reach.Center - eye, sight) / sight.LengthSquared();
+        if (Reach.Radius >= LargestBeside && GameObject.Layer == Layers.Default)
+            return false;
         if (part < 1 && Reach.Radius < LargestBeside)
             return true;
         var nearest = eye + sight * Math.Clamp(part, 0, 1);

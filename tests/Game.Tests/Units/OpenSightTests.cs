@@ -17,6 +17,22 @@ public sealed class OpenSightTests
     private static readonly Vector3 Place = new(24.5f, Ground, 23.5f);
 
     [Fact]
+    public void TheTempleStaysWholeForWhoStandsOnItsSteps()
+    {
+        using var preview = new Preview(new HostOptions { Display = new OffscreenDisplay(new Size(640, 360)) });
+        preview.EnterMatch(new RoomChoice(RoomMode.TEMPLE, IsWaiting: true));
+        MyPlayerUnit.Get()!.ClearState(new Vector3(4.5f, 0.9f, 8.3f), -Vector3.UnitZ);
+        var camera = Match.Scene!.observeCamera!;
+        camera.SetView(180, 30);
+        preview.Test.StepSeconds(1);
+
+        using var picture = SKBitmap.FromImage(preview.Host.Renderer.CapturePicture());
+        var point = camera.camera!.WorldToScreen(new Vector3(1, 2.5f, 3));
+        var color = picture.GetPixel((int)point.X, picture.Height - (int)point.Y);
+        Assert.True(color.Blue > 140, $"{color}"); // its floor is light, and what is below it is brown
+    }
+
+    [Fact]
     public void AWallBeforeThePlayerIsGoneAndOneBehindHimStays()
     {
         using var preview = new Preview(new HostOptions { Display = new OffscreenDisplay(new Size(640, 360)) });
