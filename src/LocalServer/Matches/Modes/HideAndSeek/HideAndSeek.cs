@@ -119,7 +119,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
         Tell(Living(Zombies), new("Server_HideAndSeek_Search"), "danger");
     }
 
-    /// <summary>Who is hidden reads it once each time a seeker comes near.</summary>
+    /// <summary>Who is hidden reads it once each time a seeker comes near, until there is a reason to run.</summary>
     private void WarnWatched()
     {
         foreach (var hider in Match.PlayersIn(Humans))
@@ -130,7 +130,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
             )
                 _watched.Remove(hider);
             else if (_watched.Add(hider))
-                Tell([hider], new("Server_HideAndSeek_Watched"), "watched");
+                Match.Talk.ShowCaption(new("Server_HideAndSeek_Watched"), Priority.Hint, hider, "watched");
     }
 
     /// <summary>A note shows where one of them is. Whoever slips away in time is safe.</summary>
