@@ -66,7 +66,7 @@ internal sealed class Spacing(Fighter fighter, Match match)
             var apart = Vector3.Normalize(away with { Y = 0 } + new Vector3(sin, 0, cos) * 0.05f);
             var aside = new Vector3(apart.Z, 0, -apart.X);
             if (stride != default && Vector3.Dot(apart, stride) < 0) // who wants to get past goes round
-                apart += Vector3.Dot(aside, stride) < 0 ? -aside : aside;
+                apart += !IsFriend(other) && Vector3.Dot(aside, stride) < 0 ? -aside : aside;
             push += apart * (room - away.Length());
         }
         if (push.Length() is > 0 and var length)
@@ -74,11 +74,17 @@ internal sealed class Spacing(Fighter fighter, Match match)
         Go(push + recoil + GiveWay(stride) * (SpeedOutOfWay * seconds));
     }
 
+    /// <summary>
+    /// Bots pass a player on their side always on the same side: with the shorter way round, who wants to go where the player stands would turn
+    /// back with each step.
+    /// </summary>
+    private bool IsFriend(Fighter other) => other.Owner != null && other.IsFriendOf(fighter);
+
     private float RoomFor(Fighter other) =>
         fighter.GirthWith(other)
         + (
             other.Owner == null ? RoomForBots
-            : other.IsFriendOf(fighter) ? RoomForFriends
+            : IsFriend(other) ? RoomForFriends
             : match.Things.Snacks.Protects(other) ? RoomForProtected
             : RoomForFoes
         );

@@ -10,7 +10,8 @@ internal sealed class Targets(Match match)
 {
     /// <summary>How many blocks farther a bot goes for a foe of its own, for each friend who has that one already, and to keep its own.</summary>
     private const float DetourPerRival = 4,
-        DetourToKeep = 2;
+        DetourToKeep = 2,
+        DetourToEasyPrey = 8;
 
     private const double SecondsToKeep = 0.6;
 
@@ -60,6 +61,8 @@ internal sealed class Targets(Match match)
             if (foe.Owner != null && rivals >= match.Rules.Settings.ChasersPerPlayer)
                 continue;
             var cost = Vector3.Distance(foe.Place, bot.Place) + DetourPerRival * rivals - (foe == last.Foe ? DetourToKeep : 0);
+            if (HasSettled(foe) && !match.Rules.Settings.HasEqualSides) // there it would keep them from the others
+                cost -= DetourToEasyPrey;
             if (foe.Owner != null)
                 cost -= (float)Math.Max(0, match.Now - _besetAt.GetValueOrDefault(foe, match.Now) - SecondsOfPeace);
             if (cost < least)

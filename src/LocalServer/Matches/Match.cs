@@ -15,7 +15,7 @@ internal sealed partial class Match
         HurrySeconds = 3; // where nobody has to be waited for
 
     /// <summary>So long a match runs before the goal comes up and bots talk again: players still read how it is won.</summary>
-    private const float SecondsToGoal = 3;
+    private const float SecondsToGoal = 4;
 
     /// <summary>From the last fall to the verdict, which hides it.</summary>
     private const double SecondsToSeeFall = 1.5;
@@ -217,7 +217,7 @@ internal sealed partial class Match
         Record.winnerTeam = WinnerTeam;
         if (Find(reader) is not { } fighter)
             return;
-        if (Record.state == RoomState.PLAYING && SecondsPlayed < SecondsToGoal)
+        if (Record.state == RoomState.PLAYING && Rules.Settings.IsGame && SecondsPlayed < SecondsToGoal)
             return;
         if (Record.state == RoomState.PLAYING)
             Rules.WriteGoal(fighter, new Goal(Record, reader.Language));

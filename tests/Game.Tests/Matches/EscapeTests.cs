@@ -37,8 +37,7 @@ public sealed class EscapeTests : IDisposable
         Assert.Contains(player.Heard, static said => said is FieldVariableUpdated { id: 1, value: 1 }); // the school's own door
         player.GoTo(Contestant.PlaceOf(player.Units.Single(static unit => unit.dataID == Light)));
         player.PlayUntil(() => player.Game.modeState1 == GotOut);
-        player.PlayFor(0.1f);
-        Assert.Equal("You are out, so you win. Rewards come at the end!", player.Record.scoreText);
+        Assert.StartsWith("You made it!", player.Heard.OfType<SendDirectingLabel>().First().text);
 
         player.PlayToTheEnd();
         Assert.Equal((ZimoGameEndType.ESCAPE, Room.TEAM_HUMAN), (player.Game.endGameState, player.Record.winnerTeam));
@@ -97,7 +96,11 @@ public sealed class EscapeTests : IDisposable
         var plan = WalkPlan.Read("school")!;
         var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
         Assert.Equal(0, Ask());
-        player.PlayUntil(() => Gaps().Any());
+        player.PlayUntil(() =>
+        {
+            player.GoTo(plan.Free.MaxBy(place => Zombies().Select(zombie => Vector3.Distance(zombie, place)).DefaultIfEmpty().Min()));
+            return Gaps().Any();
+        });
         player.GoTo(Gaps().First());
         Assert.Equal(1, Ask());
         player.Heard.Clear();
@@ -112,11 +115,13 @@ public sealed class EscapeTests : IDisposable
             return player.Heard.OfType<GetObjectState.Result>().Last().state;
         }
 
+        IEnumerable<Vector3> Zombies() =>
+            player.Units.Where(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }).Select(Contestant.PlaceOf);
+
         IEnumerable<Vector3> Gaps() =>
-            player
-                .Units.Where(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false })
+            Zombies()
                 .SelectMany(static zombie =>
-                    new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ }.Select(way => Contestant.PlaceOf(zombie) + way / 2) // on its side
+                    new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ }.Select(way => zombie + way / 2) // on its side
                 )
                 .Where(place => !plan.IsFree(place.X, place.Z));
     }

@@ -52,7 +52,7 @@ public sealed class HideAndSeekTests : IDisposable
         Assert.True(KeepsStill());
         player.PlayUntil(() =>
         {
-            var seeker = player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false });
+            var seeker = player.Units.First(static unit => unit.teamTag == Room.TEAM_ZOMBIE);
             player.GoTo(Contestant.PlaceOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ) * 5, speed: 3);
             return !KeepsStill();
         });
@@ -104,7 +104,13 @@ public sealed class HideAndSeekTests : IDisposable
         var hiders = player.Units.Where(static unit => unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false }).ToList();
         var kinds = hiders.ConvertAll(static hider => hider.dataID);
         var things = isHider
-            ? hiders.Where(static hider => hider.hp == hider.maxHP)
+            ? hiders
+                .Where(static hider => hider.hp == hider.maxHP)
+                .OrderByDescending(hider => // away from all real things
+                    player
+                        .Units.Where(static unit => unit.type == UnitType.EVENT)
+                        .Min(thing => Vector3.Distance(Contestant.PlaceOf(thing), Contestant.PlaceOf(hider)))
+                )
             : player.Units.Where(unit =>
                 unit.type != UnitType.PLAYER
                 && kinds.Contains(unit.dataID)

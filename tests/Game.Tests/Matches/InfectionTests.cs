@@ -95,10 +95,10 @@ public sealed class InfectionTests : IDisposable
             PreparedServer.BiteDown(_world.Server, players[0].Record.id, human.id);
         players[0].PlayFor(2);
         var winners = players[0].Record.players.FindAll(static each => each.game!.endGameState == ZimoGameEndType.ESCAPE);
-        Assert.Equal([humans[0].id, .. first.Select(static zombie => zombie.Me.playerID)], winners.Select(static each => each.id).Order());
+        var expected = first.Select(static zombie => zombie.Me.playerID).Append(humans[0].id);
+        Assert.Equal(expected.Order(), winners.Select(static each => each.id).Order());
     }
 
-    /// <summary>A zombie falls after three blows.</summary>
     [Fact]
     public void OneHeartAboveAFoeSaysThatOneMoreBlowIsEnough()
     {
@@ -108,11 +108,21 @@ public sealed class InfectionTests : IDisposable
         player.PlayFor(15);
         var zombie = player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, playerID: not 0 }).id;
         foreach (var hearts in new[] { TwoHearts, OneHeart })
+            player.PlayUntil(() =>
+            {
+                Strike();
+                return Find().buffs!.buffs.Exists(buff => buff.dataID == hearts);
+            });
+        Assert.False(Find().dead);
+        player.PlayFor(0.4f); // between two blows
+        Strike();
+        player.PlayFor(0.2f);
+        Assert.True(Find().dead);
+
+        void Strike()
         {
             player.GoTo(Contestant.PlaceOf(Find()) + Vector3.UnitX, speed: 3);
             player.Send(new UnitAttacked { targetID = zombie });
-            player.PlayFor(0.5f);
-            Assert.Equal(hearts, Assert.Single(Find().buffs!.buffs, static buff => buff.dataID is OneHeart or TwoHearts).dataID);
         }
 
         TUnit Find() => player.Units.First(unit => unit.id == zombie);

@@ -102,7 +102,8 @@ public sealed class ModeTests : IDisposable
         {
             friend.PlayFor(0.5f);
             var mates = player.Record.players.Where(mate => mate.id != player.Me.playerID && mate.game!.team == player.Game.team);
-            Assert.Contains(KitOf(player, player.Me.playerID), mates.Select(mate => KitOf(player, mate.id)));
+            if (mates.Any()) // who comes late may take the place of the only seeker
+                Assert.Contains(KitOf(player, player.Me.playerID), mates.Select(mate => KitOf(player, mate.id)));
         }
 
         static string KitOf(Contestant reader, long id)

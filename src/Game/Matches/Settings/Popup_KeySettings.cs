@@ -123,11 +123,9 @@ public sealed class Popup_KeySettings : UIPopup_Base
 
     public void Choose(Key usual, Key pressed)
     {
-        var before = Keys[usual];
-        if (pressed == before)
-            return;
-        Keys.Choose(usual, pressed);
-        ShowHint("Popup_KeySettings_Swapped", before, pressed);
+        var other = Keys.Choose(usual, pressed);
+        if (other != usual)
+            ShowHint("Popup_KeySettings_Swapped", Keys[other], pressed);
     }
 
     public void OnButtonSetting()

@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Fetch 6 parts and 3 keys: hit each, then hold still. Then run out. If nobody does, the first zombies win. Bitten? Hunt the others for EXP. At
+/// Fetch 6 parts and 3 keys: hit each, then hold still. Then run out, or the first zombies win. Bitten? Hunt the others for EXP. At
 /// night: Lamplight protects you.
 /// </summary>
 internal sealed class Escape(Match match) : Rules(match), IWorkRules
@@ -17,7 +17,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
         GearsAtOnce = 2,
         PeoplePerZombie = 4,
         Guards = 1,
-        Bite = 20;
+        Bite = 24;
 
     /// <summary>From one that a bot has fetched until they set out for the next.</summary>
     private const double SecondsBetweenFetches = 25;

@@ -17,7 +17,7 @@ internal sealed class Infection(Match match) : Rules(match)
 
     // Of a human's health, which is 100, and of a zombie's, which is 60
     private const int Blow = 20,
-        Bite = 25,
+        Bite = 20,
         BlowFromSpot = 3, // one has to go after somebody
         HardBiteAmongBots = 50,
         WeakBiteAmongBots = 5;
@@ -36,7 +36,7 @@ internal sealed class Infection(Match match) : Rules(match)
     public override MatchSettings Settings { get; } =
         new()
         {
-            ChasersPerPlayer = 2,
+            ChasersPerPlayer = 3,
             StrikersPerPlayer = 2, // with one, whoever strikes without a pause is safe
             HealthPerSecond = 4,
             WorthOfKill = 30,
@@ -50,7 +50,7 @@ internal sealed class Infection(Match match) : Rules(match)
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
         bot.IsZombie
-            ? [new Leap(), new Lunge(pause: 8), new Chase()]
+            ? [new Leap(), new Lunge(pause: 4), new Chase()]
             : [new Defend(), new Flee(from: 9), new Fetch(() => _parts.NextForBots), new KeepCompany(most: 2)];
 
     public override Vector3? DestinationOf(Fighter player) =>

@@ -14,7 +14,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         MonsterHealth = 150,
         MonsterSpeed = 600,
         QuickMonsterSpeed = 1000, // as fast as players
-        BossHealth = 5000,
+        BossHealth = 5600,
         BossSpeed = 500;
 
     private const double SecondsBetweenMonsters = 0.8,
@@ -23,7 +23,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     // In percent of the player's health
     private const int GreasePercent = 6,
         GreasePercentPerWave = 4,
-        BossPercent = 20;
+        BossPercent = 18;
     private const int MonsterDamagePerWave = 4;
 
     /// <summary>In the first level newcomers learn to keep out of the grease. Who does not even move is not spared.</summary>

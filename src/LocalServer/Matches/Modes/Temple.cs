@@ -12,7 +12,7 @@ internal sealed class Temple(Match match) : Rules(match)
     private const float PushOfBot = 7,
         PushOfPlayersFriend = 5.3f, // or they would win without the player
         PushOfPlayer = 3, // who strikes much faster
-        PushPerPointAhead = 1.01f; // times so much
+        PushPerPointAhead = 1.014f; // times so much
     private const double SecondsToFall = 2;
 
     // In blocks from the middle. Who has no place in front of the stairs begins farther away, and runs to their foot first
