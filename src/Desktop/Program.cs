@@ -60,7 +60,9 @@ void Prepare(Host host, CommandLine line)
     Config.fixWebHost = GivenAddress("--web", "HUBBUB_WEB");
     Config.fixHost = line["--game"];
     ServerAddresses.World = GivenServer("--server", "HUBBUB_SERVER");
-    ServerAddresses.FormerWorld = ServerAddresses.World == null ? null : line["--formerly"];
+    ServerAddresses.FormerWorld = GivenServer("--formerly");
+    if (ServerAddresses.FormerWorld != null && ServerAddresses.World == null)
+        throw new CommandLineException("--formerly needs --server, too, which says where the server is now.");
     ServerAddresses.Location = GivenAddress("--location", "HUBBUB_LOCATION");
     ServerAddresses.ReviewWorld = GivenServer("--review-server", "HUBBUB_REVIEW_SERVER");
     ServerAddresses.ReviewWeb = GivenAddress("--review-web", "HUBBUB_REVIEW_WEB");
@@ -92,7 +94,7 @@ void Prepare(Host host, CommandLine line)
             : throw new CommandLineException($"{option} needs a number from 0 to 255, not '{key}'.");
     }
 
-    string? GivenServer(string option, string variable)
+    string? GivenServer(string option, string? variable = null)
     {
         if (Given(option, variable) is not { } server)
             return null;
@@ -110,8 +112,8 @@ void Prepare(Host host, CommandLine line)
             : throw new CommandLineException($"{option} needs a web address, not '{address}'.");
     }
 
-    string? Given(string option, string variable) =>
-        line[option] ?? (Environment.GetEnvironmentVariable(variable) is { Length: > 0 } value ? value : null);
+    string? Given(string option, string? variable) =>
+        line[option] ?? (variable != null && Environment.GetEnvironmentVariable(variable) is { Length: > 0 } value ? value : null);
 }
 
 static byte[] ReadIcon()

@@ -48,6 +48,9 @@ public sealed partial class Launcher
         AppDomain.CurrentDomain.UnhandledException += (_, end) => ReportFailure($"{Title} had to stop.", end.ExceptionObject as Exception);
     }
 
+    /// <summary>Otherwise the next game would think that this one was cut off.</summary>
+    private static void EndLog() => Log.File?.Write(new LogEntry(LogLevel.Info, LastEntry, null));
+
     /// <summary>A window of a given size is an exception, and is not remembered.</summary>
     private WindowDisplay OpenWindow(CommandLine line, Size size)
     {
@@ -62,7 +65,7 @@ public sealed partial class Launcher
         Log.WriteOut(new LogEntry(LogLevel.Error, text, exception));
         if (Log.File is not { } log)
             return;
-        log.Write(new LogEntry(LogLevel.Info, LastEntry, null));
+        EndLog();
         var hint = $"The details are in the log: {log.Path}";
         Console.Error.WriteLine(hint);
         WindowDisplay.ShowFailure(Title, $"{text.Replace(". ", ".\n")}\n\n{hint}");

@@ -84,6 +84,7 @@ public sealed partial class Launcher
         catch (CommandLineException exception)
         {
             Console.Error.WriteLine(exception.Message);
+            EndLog();
             return 2;
         }
         catch (Exception exception) when (exception is DisplayUnavailableException or IOException or UnauthorizedAccessException)

@@ -137,6 +137,11 @@ public sealed class SignInTests : IDisposable
             (answer.snsID, answer.didSignup) = (visit.Answer, visit.HasName);
             ids.Clear();
             _world.Scene.Login((int)LoginType.GUEST);
+            if (!visit.HasName)
+            {
+                _world.Host.StepUntil(() => Host.Current.Objects.FindFirst<Popup_CreateAccount>() != null, "a name was asked for");
+                Assert.True(Host.Current.Objects.FindFirst<Popup_CreateAccount>()!.txtMissing.GameObject.ActiveSelf); // a name gives the old account up
+            }
             if (visit.NewName != null)
                 _world.EnterName(visit.NewName);
             var isLetIn = visit.HasName || visit.NewName != null;
@@ -179,6 +184,7 @@ public sealed class SignInTests : IDisposable
         _world.Host.StepSeconds(1);
         _world.Host.Press(Key.Return); // Play now
         _world.Host.StepUntil(() => Host.Current.Objects.FindFirst<Popup_CreateAccount>() != null, "the player was asked for a name");
+        Assert.False(Host.Current.Objects.FindFirst<Popup_CreateAccount>()!.txtMissing.GameObject.ActiveSelf);
     }
 
     [Fact]

@@ -9,6 +9,9 @@ public sealed class Popup_CreateAccount : UIPopup
     public InputField inputName = null!;
     public Text txtGuest = null!;
 
+    /// <summary>Who comes back to an emptied server would give the old account up without knowing it.</summary>
+    public Text txtMissing = null!;
+
     private readonly Deadline _signupLimit = new();
 
     /// <summary>Names that the server suggested need no look at the banned words.</summary>
@@ -54,7 +57,9 @@ public sealed class Popup_CreateAccount : UIPopup
     {
         base.OnCreate();
         Report("Awake");
-        txtGuest.SetActive(Preferences.GetInt(Constants.Key.LOGIN_TYPE) == (int)LoginType.GUEST);
+        var isMissing = GameManager.Get().loginResult is { snsID: { Length: > 0 } id } && id != GameManager.Get().GetSNSID();
+        txtMissing.SetActive(isMissing);
+        txtGuest.SetActive(!isMissing && Preferences.GetInt(Constants.Key.LOGIN_TYPE) == (int)LoginType.GUEST);
         inputName.Changed.Add(_ =>
         {
             _checkBadWord = true;
