@@ -12,6 +12,7 @@ public sealed class BlockModel : Visual
 {
     // In blocks
     private const float HalfWidthOfFigure = 0.4f,
+        SmallestBeside = 1.2f, // what is smaller never fills the picture
         LargestBeside = 7;
 
     private ModelMeshes? _meshes;
@@ -84,13 +85,11 @@ public sealed class BlockModel : Visual
             return whole.IsInWay(list);
         var (eye, sight) = (list.Eye, list.Sight);
         var part = Vector3.Dot(Reach.Center - eye, sight) / sight.LengthSquared();
-        if (part < 1 && Reach.Radius < LargestBeside)
+        if (part < 1 && Reach.Radius is > SmallestBeside and < LargestBeside)
             return true;
         var nearest = eye + sight * Math.Clamp(part, 0, 1);
         return Vector3.Distance(nearest, Reach.Center) < Reach.Radius + HalfWidthOfFigure
-            && Bounds
-                .Grown(HalfWidthOfFigure)
-                .IsOnWay(Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(eye + sight));
+            && Bounds.Grown(HalfWidthOfFigure).IsOnWay(Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(eye + sight));
     }
 
     internal override void Collect(DrawList list)

@@ -5,8 +5,9 @@ namespace Hubbub.Engine.Rendering;
 /// <summary>A component that cameras see.</summary>
 public abstract class Visual : Component
 {
-    private const float SecondsToGo = 0.2f,
-        SecondsToReturn = 0.4f;
+    private const float SecondsToFade = 0.15f,
+        SecondsToWait = 0.4f,
+        LongestFrame = 0.15f;
 
     private int _placeVersion = -1;
     private int _layer;
@@ -46,7 +47,12 @@ public abstract class Visual : Component
     {
         var seconds = (float)(now - _lastLook);
         _lastLook = now;
-        _share = Math.Clamp(_share + (isInWay ? -seconds / SecondsToGo : seconds / SecondsToReturn), -1, 1);
+        if (seconds > LongestFrame)
+            _share = isInWay ? -1 : 1; // it has just come into the picture
+        else if (isInWay)
+            _share = Math.Max(-1, _share - seconds / SecondsToFade);
+        else
+            _share = Math.Min(1, _share + seconds / (_share < 0 ? SecondsToWait : SecondsToFade));
         if (_share is > -1 and < 1)
             Touch();
         return Math.Max(0, _share);

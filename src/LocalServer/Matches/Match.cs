@@ -217,7 +217,7 @@ internal sealed partial class Match
         Record.winnerTeam = WinnerTeam;
         if (Find(reader) is not { } fighter)
             return;
-        if (Record.state == RoomState.PLAYING && SecondsPlayed < SecondsToGoal)
+        if (Record.state == RoomState.PLAYING && Rules.Settings.IsGame && SecondsPlayed < SecondsToGoal)
             return;
         if (Record.state == RoomState.PLAYING)
             Rules.WriteGoal(fighter, new Goal(Record, reader.Language));

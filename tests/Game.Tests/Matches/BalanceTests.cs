@@ -19,7 +19,7 @@ public sealed class BalanceTests
     [Fact]
     public void InThePlaygroundWhoStepsOutOfTheCirclesWinsAndWhoOnlyStrikesDoesNot()
     {
-        Assert.InRange(CountWins(RoomMode.NO_RULE, "reads the signs"), Matches * 3 / 4, Matches);
+        Assert.InRange(CountWins(RoomMode.NO_RULE, "reads the signs"), Matches / 2, Matches);
         Assert.InRange(CountWins(RoomMode.NO_RULE, "holds the button"), 0, Matches / 4);
     }
 

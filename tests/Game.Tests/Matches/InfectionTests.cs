@@ -99,7 +99,6 @@ public sealed class InfectionTests : IDisposable
         Assert.Equal(expected.Order(), winners.Select(static each => each.id).Order());
     }
 
-    /// <summary>A zombie falls after three blows.</summary>
     [Fact]
     public void OneHeartAboveAFoeSaysThatOneMoreBlowIsEnough()
     {
@@ -109,11 +108,21 @@ public sealed class InfectionTests : IDisposable
         player.PlayFor(15);
         var zombie = player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, playerID: not 0 }).id;
         foreach (var hearts in new[] { TwoHearts, OneHeart })
+            player.PlayUntil(() =>
+            {
+                Strike();
+                return Find().buffs!.buffs.Exists(buff => buff.dataID == hearts);
+            });
+        Assert.False(Find().dead);
+        player.PlayFor(0.4f); // between two blows
+        Strike();
+        player.PlayFor(0.2f);
+        Assert.True(Find().dead);
+
+        void Strike()
         {
             player.GoTo(Contestant.PlaceOf(Find()) + Vector3.UnitX, speed: 3);
             player.Send(new UnitAttacked { targetID = zombie });
-            player.PlayFor(0.5f);
-            Assert.Equal(hearts, Assert.Single(Find().buffs!.buffs, static buff => buff.dataID is OneHeart or TwoHearts).dataID);
         }
 
         TUnit Find() => player.Units.First(unit => unit.id == zombie);

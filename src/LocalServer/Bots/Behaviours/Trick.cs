@@ -59,7 +59,8 @@ internal sealed class Trick(Splashes splashes, Blow[] blows, bool isAngry) : Beh
     private bool Approach(Bot bot, float seconds)
     {
         SetDizzy(bot, false);
-        if (bot.Match.Targets.ChooseFor(bot.Me) is not { } prey)
+        var players = bot.Foes.Where(static foe => foe.Owner != null);
+        if ((Match.Nearest(players, bot.Me.Place) ?? Match.Nearest(bot.Foes, bot.Me.Place)) is not { } prey)
             return false;
         var blow = blows[_strikes % blows.Length];
         bot.Me.Foe = prey;

@@ -17,7 +17,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
         GearsAtOnce = 2,
         PeoplePerZombie = 4,
         Guards = 1,
-        Bite = 21;
+        Bite = 24;
 
     /// <summary>From one that a bot has fetched until they set out for the next.</summary>
     private const double SecondsBetweenFetches = 25;

@@ -23,10 +23,13 @@ internal sealed class Story : Rules, IWorkRules
         BossHealth = 2500,
         BossSpeed = 500;
 
-    // In percent of a player's health. Bots never step back from a fight, so it hurts them less, and they hurt less themselves
+    // In percent of a player's health
     private const int BossPercent = 16,
-        BurstPercent = 12,
-        BotDivisor = 2;
+        BurstPercent = 12;
+
+    // Bots never step back from a fight, so it hurts them less. They help, but it is the players who beat the boss
+    private const int BotDivisor = 2,
+        BlowOfBotDivisor = 5;
 
     private const int StoryPointsForVictory = 40,
         DamagePerPoint = 100, // of experience, for zombies beaten and for damage, most of which a boss takes
@@ -239,10 +242,9 @@ internal sealed class Story : Rules, IWorkRules
 
     public override int DamageOf(Fighter attacker, Fighter target, int skill)
     {
-        var divisor = attacker is { IsPerson: true, Owner: null } || target is { IsPerson: true, Owner: null } ? BotDivisor : 1;
         if (!attacker.IsPerson)
-            return _bonuses.Soften(target, (int)(MonsterDamage * _strength)) / divisor;
-        var damage = _bonuses.DamageOf(attacker, skill) / divisor;
+            return _bonuses.Soften(target, (int)(MonsterDamage * _strength)) / (target.Owner == null ? BotDivisor : 1);
+        var damage = _bonuses.DamageOf(attacker, skill) / (attacker.Owner == null ? BlowOfBotDivisor : 1);
         return target == _boss ? _trick.Soften(damage) : damage;
     }
 

@@ -166,13 +166,11 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     private void PutAtStart(Fighter fighter) => fighter.PutAt(PlaceInRow(fighter, StartLine), Vector3.UnitZ);
 
     /// <summary>Along the own lane, to which one comes back behind the washing, and far enough past the line to be in nobody's way.</summary>
-    private Vector3 NextPlaceOf(Fighter runner) =>
-        PlaceInRow(runner, FinishLine + DistanceBehindFinish) is var end && end.Z > runner.Place.Z + DistanceAhead
-            ? end with
-            {
-                Z = runner.Place.Z + DistanceAhead,
-            }
-            : end;
+    private Vector3 NextPlaceOf(Fighter runner)
+    {
+        var end = PlaceInRow(runner, FinishLine + DistanceBehindFinish);
+        return end with { Z = Math.Min(end.Z, runner.Place.Z + DistanceAhead) };
+    }
 
     private Vector3 PlaceInRow(Fighter fighter, float line)
     {

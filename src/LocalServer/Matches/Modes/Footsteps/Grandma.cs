@@ -9,7 +9,7 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class Grandma(Match match)
 {
     private const double ShortestCount = 2.4,
-        LongestCount = 4.2,
+        LongestCount = 4.4, // also the first one: until then players read how it is won
         ShortestLook = 1,
         LongestLook = 1.9,
         SecondsOfWarning = 0.7;
@@ -51,7 +51,7 @@ internal sealed class Grandma(Match match)
     {
         (IsLooking, TurnedAt, HasWarned, _hasPointed) = (isLooking, match.Now, false, false);
         var (shortest, longest) = isLooking ? (ShortestLook, LongestLook) : (ShortestCount, LongestCount);
-        var pause = shortest + ServerRandom.Current.NextDouble() * (longest - shortest);
+        var pause = _turns == 0 ? longest : shortest + ServerRandom.Current.NextDouble() * (longest - shortest);
         _turnsAt = match.Now + pause * Math.Max(LeastPartOfPause, 1 - ++_turns * HastePerTurn);
         Face(isLooking ? -Vector3.UnitZ : Vector3.UnitZ, isLooking ? "ring" : "pop");
     }

@@ -19,6 +19,9 @@ internal sealed class Props(Match match)
     /// <summary>Of a seeker's health, which is 60.</summary>
     private const int DamageOfWrongBlow = 15;
 
+    /// <summary>Whoever holds the button has time to notice before the next one.</summary>
+    private const double SecondsAfterWrongBlow = 1;
+
     private static readonly Text OnlyThing = new("Server_HideAndSeek_Missed");
 
     /// <summary>What stands there, hiders not counted.</summary>
@@ -73,7 +76,7 @@ internal sealed class Props(Match match)
             match.Strike(seeker, new UnitAttacked { targetID = thing.id });
         else if (thing != null && Things.Contains(thing))
         {
-            seeker.ReadyAt = match.Now + Rules.StrikePause; // the same swing meets nobody behind it
+            seeker.ReadyAt = match.Now + SecondsAfterWrongBlow;
             match.Hurt(seeker, DamageOfWrongBlow);
             match.Talk.ShowCaption(OnlyThing.With(DamageOfWrongBlow), Priority.Answer, seeker);
             if (seeker.Unit.hp == 0)
