@@ -97,6 +97,7 @@ public sealed class FreshLook(Preview preview)
             var size = preview.WindowSize;
             preview.IsTimeStopped = true;
             happen(preview);
+            GameManager.Get().GetPopup<Popup_Briefing>()?.Hide(); // who comes back in its last seconds does not see it again
             var open = ReadAtRest(preview, GameManager.Get().scene!.GameObject);
             preview.Restart();
             preview.IsTimeStopped = true;
