@@ -88,9 +88,7 @@ public sealed class BlockModel : Visual
             return true;
         var nearest = eye + sight * Math.Clamp(part, 0, 1);
         return Vector3.Distance(nearest, Reach.Center) < Reach.Radius + HalfWidthOfFigure
-            && Bounds
-                .Grown(HalfWidthOfFigure)
-                .IsOnWay(Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(eye + sight));
+            && Bounds.Grown(HalfWidthOfFigure).IsOnWay(Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(eye + sight));
     }
 
     internal override void Collect(DrawList list)
