@@ -26,7 +26,7 @@ internal sealed class Infection(Match match) : Rules(match)
         SecondsToChew = 5,
         SecondsDown = 9;
 
-    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 8);
+    private readonly Collectibles _parts = new(match, UnitIDs.PART_BOX, botPause: 8);
 
     /// <summary>They had no chance to stay human.</summary>
     private Fighter[] _firstZombies = [];
@@ -54,7 +54,7 @@ internal sealed class Infection(Match match) : Rules(match)
             : [new Defend(), new Flee(from: 9), new Fetch(() => _parts.NextForBots), new KeepCompany(most: 2)];
 
     public override Vector3? DestinationOf(Fighter player) =>
-        player.IsZombie ? Match.Nearest(Living(Humans), player.Place)?.Place : _parts.Next;
+        player.IsZombie ? Match.Nearest(Living(Humans), player.Position)?.Position : _parts.Next;
 
     public override void Prepare() => Match.Record.scoreText2 = "0"; // clients show the parts for it
 
@@ -77,7 +77,7 @@ internal sealed class Infection(Match match) : Rules(match)
     /// <summary>Players want to run first: the first zombies are bots, as long as there are enough of them.</summary>
     private void WakeZombies()
     {
-        var people = Match.People.OrderBy(static person => person.Owner != null).ThenBy(static _ => ServerRandom.Current.Next()).ToArray();
+        var people = Match.People.OrderBy(static person => person.IsPlayer).ThenBy(static _ => ServerRandom.Current.Next()).ToArray();
         _firstZombies = [.. people.Take(Math.Max(1, people.Length / PeoplePerZombie))];
         foreach (var zombie in _firstZombies)
             MakeZombie(zombie, SecondsToTurn);
@@ -94,8 +94,8 @@ internal sealed class Infection(Match match) : Rules(match)
             return;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
         Match.Hasten(SecondsPerPart);
-        Tell(Living(Humans), new("Server_Infection_Found", SecondsPerPart), Finds.Sound);
-        Tell(Living(Zombies), new("Server_Infection_Found_Zombie", SecondsPerPart), Finds.Sound);
+        Tell(Living(Humans), new("Server_Infection_Found", SecondsPerPart), Collectibles.Sound);
+        Tell(Living(Zombies), new("Server_Infection_Found_Zombie", SecondsPerPart), Collectibles.Sound);
     }
 
     /// <summary>Whoever is left alone has won already, also when two are bitten at the same moment.</summary>
@@ -106,7 +106,7 @@ internal sealed class Infection(Match match) : Rules(match)
     public override int DamageOf(Fighter attacker, Fighter target, int skill) =>
         Match.Targets.HasSettled(attacker) ? BlowFromSpot
         : !attacker.IsZombie ? Blow + (int)Armoury.GainOf(attacker.Weapon)
-        : attacker.Owner != null || target.Owner != null ? Bite
+        : attacker.IsPlayer || target.IsPlayer ? Bite
         : Living(Humans).Count() > _humansAtFirst * (1 - Match.SecondsPlayed / Settings.Seconds) ? HardBiteAmongBots
         : WeakBiteAmongBots;
 
@@ -116,7 +116,7 @@ internal sealed class Infection(Match match) : Rules(match)
             Disarm(attacker, SecondsToChew); // time to get away
         if (target.Unit.hp > 0)
             return;
-        Match.Talk.Report(attacker, target);
+        Match.Talk.ShowInKillFeed(attacker, target);
         if (target.IsZombie)
         {
             attacker.Score.Defences++;
@@ -137,7 +137,7 @@ internal sealed class Infection(Match match) : Rules(match)
     protected override bool HasWon(Fighter fighter, int winnerTeam) => base.HasWon(fighter, winnerTeam) || IsOneLeft && HuntsToWin(fighter);
 
     /// <summary>Bots among the first zombies only hunt: whoever is left alone shares the win with nobody but players.</summary>
-    private bool HuntsToWin(Fighter fighter) => fighter.Owner != null && _firstZombies.Contains(fighter);
+    private bool HuntsToWin(Fighter fighter) => fighter.IsPlayer && _firstZombies.Contains(fighter);
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {

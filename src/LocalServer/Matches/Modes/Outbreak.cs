@@ -42,7 +42,7 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
     {
         if (second != SecondsOfHeadStart)
             return;
-        var people = match.People.OrderBy(static person => person.Owner != null).ThenBy(static _ => ServerRandom.Current.Next()).ToArray();
+        var people = match.People.OrderBy(static person => person.IsPlayer).ThenBy(static _ => ServerRandom.Current.Next()).ToArray();
         foreach (var person in people.Take(Math.Max(1, people.Length / peoplePerZombie)))
         {
             _first.Add(person);
@@ -57,7 +57,7 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
     public int DamageOf(Fighter attacker, Fighter target) =>
         match.Targets.HasSettled(attacker) ? BlowFromSpot
         : !attacker.IsZombie ? Blow + (int)Armoury.GainOf(attacker.Weapon)
-        : attacker.Owner != null || target.Owner != null ? bite
+        : attacker.IsPlayer || target.IsPlayer ? bite
         : match.Living(Rules.Humans).Count() > _humansAtFirst * (1 - match.SecondsPlayed / match.Rules.Settings.Seconds) ? HardBiteAmongBots
         : WeakBiteAmongBots;
 
@@ -70,7 +70,7 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
         }
         if (target.Unit.hp > 0)
             return;
-        match.Talk.Report(attacker, target);
+        match.Talk.ShowInKillFeed(attacker, target);
         if (target.IsZombie)
         {
             if (target.Foe is { } prey && prey != attacker)

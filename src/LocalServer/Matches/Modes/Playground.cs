@@ -45,14 +45,14 @@ internal sealed class Playground(Match match) : Rules(match)
 
     public override void HandleRisen(Fighter fighter)
     {
-        if (fighter.Owner == null)
+        if (!fighter.IsPlayer)
             PutInCamp(fighter);
         else
             base.HandleRisen(fighter);
     }
 
     public override int DamageOf(Fighter attacker, Fighter target, int skill) =>
-        attacker.Owner == null ? (target.Owner == null ? BlowAmongBots : BlowAtPlayer)
+        !attacker.IsPlayer ? (!target.IsPlayer ? BlowAmongBots : BlowAtPlayer)
         : Match.Things.Buffs.Has(target, BuffRows.Dizzy) ? BlowAtDizzy
         : BlowOfPlayer;
 
@@ -83,7 +83,7 @@ internal sealed class Playground(Match match) : Rules(match)
         FreePlaces.TakeAway(fighter);
         fighter.PutAt(
             Match.Plan.Camps is var (red, blue)
-                ? Match.Places.PickStart(fighter.Owner != null, (fighter.Game.team == Humans ? red : blue).Starts)
+                ? Match.Places.PickStart(fighter.IsPlayer, (fighter.Game.team == Humans ? red : blue).Starts)
                 : Match.Places.FindRoomNear(middle + side * DistanceOfCamp),
             default
         );
