@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Hubbub.LocalServer.Matches;
+namespace Hubbub.LocalServer.Bots;
 
 /// <summary>How long fighters have stayed on one spot.</summary>
 internal sealed class TimeOnSpot(Match match)
