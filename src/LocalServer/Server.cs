@@ -129,7 +129,7 @@ public sealed class Server : IDisposable
     internal DateTime UtcNow => _clock.Read().UtcDateTime;
 
     /// <summary>Takes in a client that is connecting. Safe to call from any thread.</summary>
-    public ILinkUser Welcome(ServerKind place) => Welcome(new Session(this, place, _work));
+    public ILinkUser Welcome(ServerKind kind) => Welcome(new Session(this, kind, _work));
 
     /// <summary>The same for the port of a player-made game.</summary>
     public ILinkUser Welcome(Game game) => Welcome(new Session(this, ServerKind.World, _work, game));
@@ -238,10 +238,10 @@ public sealed class Server : IDisposable
     /// </summary>
     private void Ping(Session session)
     {
-        const int most = 5,
-            mostInAStage = 2;
-        var stageStops = session.Place == ServerKind.Edge && session.IsSignedIn && Hall.FindOf(session.Player)?.WouldWait == true;
-        if (session.UnansweredPings++ >= (stageStops ? mostInAStage : most))
+        const int maxUnanswered = 5,
+            maxInAStage = 2;
+        var stageStops = session.Kind == ServerKind.Edge && session.IsSignedIn && Hall.FindOf(session.Player)?.WouldWait == true;
+        if (session.UnansweredPings++ >= (stageStops ? maxInAStage : maxUnanswered))
             session.GiveUp();
         else
             session.SendAhead(new Ping { time = Now, latency = session.Latency });

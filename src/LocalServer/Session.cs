@@ -5,7 +5,7 @@ using network;
 namespace Hubbub.LocalServer;
 
 /// <summary>One client's connection. Who it belongs to follows from its sign-in, never from ids inside its messages.</summary>
-internal sealed class Session(Server server, ServerKind place, AutoResetEvent work, Game? game = null) : ILinkUser
+internal sealed class Session(Server server, ServerKind kind, AutoResetEvent work, Game? game = null) : ILinkUser
 {
     /// <summary>A client that has more packets waiting has to wait itself.</summary>
     private const int MaxWaiting = 1000;
@@ -24,7 +24,7 @@ internal sealed class Session(Server server, ServerKind place, AutoResetEvent wo
     private ulong _request;
 
     public Server Server => server;
-    public ServerKind Place => place;
+    public ServerKind Kind => kind;
 
     /// <summary>The player-made game on whose port the client connected.</summary>
     public Game? Game => game;
@@ -58,7 +58,7 @@ internal sealed class Session(Server server, ServerKind place, AutoResetEvent wo
     /// </summary>
     public void Send(Message message)
     {
-        if (place == ServerKind.World || _held.Count > 0)
+        if (kind == ServerKind.World || _held.Count > 0)
             Confirm(message);
         else
             SendAhead(message);

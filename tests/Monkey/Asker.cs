@@ -7,7 +7,7 @@ using network;
 
 namespace Hubbub.Monkey;
 
-/// <summary>The game at one occasion, to which it comes back again and again.</summary>
+/// <summary>The game at one <see cref="RequestSite"/>, to which it comes back again and again.</summary>
 internal sealed class Asker : IDisposable
 {
     private const int MaxQuestions = 3,
@@ -33,20 +33,20 @@ internal sealed class Asker : IDisposable
         _after = [];
     private readonly HashSet<string> _news = [];
 
-    public Asker(RequestSite occasion)
+    public Asker(RequestSite site)
     {
-        Occasion = occasion;
+        Site = site;
         _connector = new FatefulConnector(_preview.Server.Network);
         Client.Connector = _connector;
         _preview.Test.Stepping += _connector.Step;
-        occasion.Enter(_preview);
+        site.Enter(_preview);
         _scene = GameManager.Get().scene!;
         _closesByEscape = Open() && Leave();
         WorldClient.Get().sendCallback += Note;
         EdgeClient.Get().sendCallback += Note;
     }
 
-    public RequestSite Occasion { get; }
+    public RequestSite Site { get; }
 
     /// <summary>Nothing that was tried can be tried here any more.</summary>
     public bool IsAstray => _preview.Host.IsQuitting || GameManager.Get().scene != _scene;
@@ -165,10 +165,10 @@ internal sealed class Asker : IDisposable
         _screen = null;
         try
         {
-            if (Occasion.Popup != null)
-                _screen = _preview.Open(Occasion.Popup, Occasion.Open);
+            if (Site.Popup != null)
+                _screen = _preview.Open(Site.Popup, Site.Open);
             else
-                Occasion.Open?.Invoke(_preview);
+                Site.Open?.Invoke(_preview);
             _preview.Settle();
             return !IsAstray;
         }

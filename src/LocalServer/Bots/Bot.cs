@@ -88,17 +88,17 @@ internal sealed class Bot(Fighter fighter, Match match)
 
     /// <summary>Goes on towards a place, round all that is in the way.</summary>
     /// <returns>False when the bot is there, or as near as others let it.</returns>
-    public bool WalkTo(Vector3 place, float seconds)
+    public bool WalkTo(Vector3 position, float seconds)
     {
         if (Now >= _looksAt)
         {
             _looksAt = Now + SecondsBetweenLooks * (0.75 + ServerRandom.Current.NextDouble() / 2);
-            _way.LeadTo(place);
+            _way.LeadTo(position);
         }
-        var isNear = Vector3.Distance(place, fighter.Position) < DistanceToGoStraight && match.Plan.IsOpen(fighter.Position, place);
-        var next = isNear ? place with { Y = fighter.Position.Y } : _way.Next(fighter.Position); // an aim that jumps lifts nobody
+        var isNear = Vector3.Distance(position, fighter.Position) < DistanceToGoStraight && match.Plan.IsOpen(fighter.Position, position);
+        var next = isNear ? position with { Y = fighter.Position.Y } : _way.Next(fighter.Position); // an aim that jumps lifts nobody
         var way = (next - fighter.Position) with { Y = 0 };
-        if (way.Length() < DistanceOnSpot || _spacing.IsTaken(place))
+        if (way.Length() < DistanceOnSpot || _spacing.IsTaken(position))
             return false;
         var step = Math.Min(_quickness * BlocksPerSecond * fighter.Unit.moveSpeed / 1000 * seconds, way.Length());
         way = Vector3.Normalize(way);

@@ -119,9 +119,9 @@ internal sealed class Spacing(Fighter fighter, Match match)
         if (way == default)
             return;
         foreach (var turn in Turns)
-            if (fighter.Position + Vector3.Transform(way, turn) is var place && match.Plan.IsLevel(fighter.Position, place))
+            if (fighter.Position + Vector3.Transform(way, turn) is var position && match.Plan.IsLevel(fighter.Position, position))
             {
-                fighter.PutAt(place, default);
+                fighter.PutAt(position, default);
                 return;
             }
     }

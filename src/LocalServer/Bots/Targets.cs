@@ -29,7 +29,7 @@ internal sealed class Targets(Match match)
     private readonly Dictionary<Fighter, (Fighter? Foe, double Until)> _choices = [];
     private readonly Dictionary<Fighter, double> _struckAt = [],
         _besetAt = [];
-    private readonly TimeOnSpot _standstills = new(match);
+    private readonly TimeOnSpot _timeOnSpot = new(match);
 
     /// <summary>To be called in each step.</summary>
     public void Step()
@@ -40,7 +40,7 @@ internal sealed class Targets(Match match)
                 continue;
             if (player.Unit.dead || !_besetAt.ContainsKey(player) || match.Fighters.Exists(foe => IsNear(foe, player)))
                 _besetAt[player] = match.Now;
-            _standstills.Note(player, isCarried: false);
+            _timeOnSpot.Note(player, isCarried: false);
         }
     }
 
@@ -75,7 +75,7 @@ internal sealed class Targets(Match match)
             AreFoes(bot, foe) && IsInArena(foe.Position) && Vector3.Distance(foe.Position, bot.Position) <= Math.Min(within, foe.SeenFrom);
     }
 
-    public bool IsInArena(Vector3 place) => match.Rules.Settings.Arena?.Invoke(place) != false;
+    public bool IsInArena(Vector3 position) => match.Rules.Settings.Arena?.Invoke(position) != false;
 
     /// <summary>The nearest come first, but for those who have just struck.</summary>
     public bool HasTurn(Fighter bot, Fighter foe)
@@ -90,7 +90,7 @@ internal sealed class Targets(Match match)
     public void EndTurn(Fighter bot) => _struckAt[bot] = match.Now;
 
     /// <summary>A player who does not move from the spot.</summary>
-    public bool HasSettled(Fighter player) => _standstills.SecondsOf(player) > SecondsToSettle;
+    public bool HasSettled(Fighter player) => _timeOnSpot.SecondsOf(player) > SecondsToSettle;
 
     private float TurnOf(Fighter bot, Fighter foe) =>
         Vector3.Distance(bot.Position, foe.Position)

@@ -80,11 +80,11 @@ internal static class Chats
             session.Send(FriendNews.ListHasChanged); // who talks with a friend knows of him
     }
 
-    private static Refusal WhyNoFriends(SocialStore society, long me, long other)
+    private static Refusal WhyNoFriends(SocialStore social, long me, long other)
     {
-        if (society.CircleOf(me).Asked.Contains(other))
+        if (social.CircleOf(me).Asked.Contains(other))
             return HasAsked;
-        return society.CircleOf(other).Asked.Contains(me) ? WasAsked : Strangers;
+        return social.CircleOf(other).Asked.Contains(me) ? WasAsked : Strangers;
     }
 
     private static void Leave(Session session, LeaveChat request)
@@ -137,14 +137,14 @@ internal static class Chats
 
     private static Chat? Find(Server server, Player me, JoinChat request)
     {
-        var society = server.SocialStore;
+        var social = server.SocialStore;
         if (request.edgeServerID != 0)
-            return request.edgeServerID == SignIn.EdgeServer ? society.Open(TChat.Type.Edge, SignIn.EdgeServer) : null;
+            return request.edgeServerID == SignIn.EdgeServer ? social.Open(TChat.Type.Edge, SignIn.EdgeServer) : null;
         if (request.clanID != 0)
-            return society.ClanOf(me.ID)?.ID == request.clanID ? society.Open(TChat.Type.Clan, request.clanID) : null;
+            return social.ClanOf(me.ID)?.ID == request.clanID ? social.Open(TChat.Type.Clan, request.clanID) : null;
         if (request.targetID != 0)
-            return society.AreFriends(me.ID, request.targetID) ? society.Open(TChat.Type.Direct, me.ID, request.targetID) : null;
-        return society.Chats.Find(chat => chat.ID == request.chatID && MayRead(server, chat, me));
+            return social.AreFriends(me.ID, request.targetID) ? social.Open(TChat.Type.Direct, me.ID, request.targetID) : null;
+        return social.Chats.Find(chat => chat.ID == request.chatID && MayRead(server, chat, me));
     }
 
     private static void LeaveSmall(Server server, Player me)

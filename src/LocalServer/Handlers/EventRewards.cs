@@ -21,11 +21,11 @@ internal static class EventRewards
             if (reward.Refusal is { } refusal)
                 (result.status, result.message) = (refusal.Status, refusal.Reason.In(session.Player.Language));
             else
-                result.addItems.AddRange(Delivery.Hand(session, reward.Portion!));
+                result.addItems.AddRange(Delivery.Hand(session, reward.Item!));
             session.Reply(result);
         });
 
-    private static (ItemAmount? Portion, Refusal? Refusal) Stamp(Session session, bool forVideo)
+    private static (ItemAmount? Item, Refusal? Refusal) Stamp(Session session, bool forVideo)
     {
         var (player, now) = (session.Player, session.Server.UtcNow);
         if (!Tuning.IsOn(StampEvent, now))
@@ -47,7 +47,7 @@ internal static class EventRewards
         return (rewards[stamped], null);
     }
 
-    private static (ItemAmount? Portion, Refusal? Refusal) CountVideo(Session session)
+    private static (ItemAmount? Item, Refusal? Refusal) CountVideo(Session session)
     {
         var (player, now) = (session.Player, session.Server.UtcNow);
         if (!Tuning.IsOn(VideoEvent, now))

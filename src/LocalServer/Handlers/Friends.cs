@@ -40,12 +40,12 @@ internal static class Friends
 
     private static void List(Session session, GetFriends request)
     {
-        var (me, society, players) = (session.Player.ID, session.Server.SocialStore, session.Server.Players);
-        var circle = society.CircleOf(me);
+        var (me, social, players) = (session.Player.ID, session.Server.SocialStore, session.Server.Players);
+        var circle = social.CircleOf(me);
         var result = new GetFriends.Result { allowFollowing = session.Player.Public.allowFollows };
         foreach (var player in players.Everybody)
         {
-            var (asked, wasAsked) = (circle.Asked.Contains(player.ID), society.CircleOf(player.ID).Asked.Contains(me));
+            var (asked, wasAsked) = (circle.Asked.Contains(player.ID), social.CircleOf(player.ID).Asked.Contains(me));
             if (asked && wasAsked)
                 result.friends.Add(player.Card);
             else if (asked)
@@ -56,7 +56,7 @@ internal static class Friends
         if (request.clearUnread)
             circle.Unread.Clear();
         result.unread.AddRange(circle.Unread);
-        if (society.ClanOf(me) is { } clan)
+        if (social.ClanOf(me) is { } clan)
             result.clanMembers.AddRange(clan.Members.Select(member => players.Find(member.ID)?.Card).OfType<TPlayer>());
         session.Reply(result);
     }
@@ -103,10 +103,10 @@ internal static class Friends
     /// <summary>Ends a friendship, refuses it or takes the asking back: then neither has ever asked.</summary>
     private static Refusal? Part(Session session, RemoveFriend request)
     {
-        var (me, society) = (session.Player.ID, session.Server.SocialStore);
+        var (me, social) = (session.Player.ID, session.Server.SocialStore);
         if (session.Server.Players.Find(request.playerID) is not { } other)
             return Refusal.Nobody;
-        var (mine, his) = (society.CircleOf(me), society.CircleOf(other.ID));
+        var (mine, his) = (social.CircleOf(me), social.CircleOf(other.ID));
         mine.Asked.Remove(other.ID);
         mine.Unread.Remove(other.ID);
         his.Asked.Remove(me);

@@ -199,8 +199,8 @@ internal static class Joining
             session.Player.NextStage = 0; // it was for who plays on from a result
         session.Server.Hall.Enter(room, session.Player);
         session.Room = room;
-        room.Match ??= new Match(room, session.Server.Now, most =>
-            session.Server.Hall.Fill(room, Math.Min(most, session.Server.Options.MatchSize))
+        room.Match ??= new Match(room, session.Server.Now, max =>
+            session.Server.Hall.Fill(room, Math.Min(max, session.Server.Options.MatchSize))
         );
         var me = room.Record.players.Find(player => player.id == session.Player.ID);
         session.Confirm(new JoinRoom.Result { room = room.RecordFor(session.Player), me = me });

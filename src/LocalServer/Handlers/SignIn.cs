@@ -105,7 +105,7 @@ internal static class SignIn
         session.Send(new LoginEdge.Result { serverID = EdgeServer, serverName = EdgeServerName.In(player.Language) });
         if (isNewLanguage && session.Room is { } room && room.Has(player))
             room.TellChange(player); // with its name and the player's goal in that language
-        if (session.Place == ServerKind.Game)
+        if (session.Kind == ServerKind.Game)
             player.World?.Game?.Welcome(player);
     }
 

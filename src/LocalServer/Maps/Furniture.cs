@@ -36,7 +36,7 @@ public static class Furniture
     {
         public static Box Read(XElement box)
         {
-            var (size, foot) = (ThingPlan.Vector(box, "size"), ThingPlan.Place(box));
+            var (size, foot) = (ThingPlan.Vector(box, "size"), ThingPlan.Position(box));
             var half = size with { Y = 0 } / 2;
             return new Box(foot - half, foot + half + size with { X = 0, Z = 0 });
         }

@@ -31,7 +31,7 @@ internal sealed class Cells(TGameMap map, IReadOnlySet<(int X, int Y, int Z)> co
     }
 
     /// <summary>For a body from the feet to the head.</summary>
-    public bool HasRoom(Vector3 place) => CellOf(place) is var (x, y, z) && HasRoom(x, y, z);
+    public bool HasRoom(Vector3 position) => CellOf(position) is var (x, y, z) && HasRoom(x, y, z);
 
     private bool HasRoom(int x, int y, int z) => IsEmpty(x, y, z) && IsEmpty(x, y + 1, z);
 
@@ -83,7 +83,8 @@ internal sealed class Cells(TGameMap map, IReadOnlySet<(int X, int Y, int Z)> co
         return true;
     }
 
-    private static (int X, int Y, int Z) CellOf(Vector3 place) => ((int)place.X, Math.Max(1, (int)MathF.Round(place.Y)), (int)place.Z);
+    private static (int X, int Y, int Z) CellOf(Vector3 position) =>
+        ((int)position.X, Math.Max(1, (int)MathF.Round(position.Y)), (int)position.Z);
 
     private bool IsInside(int x, int z) => (uint)x < (uint)map.sizeX && (uint)z < (uint)map.sizeZ;
 

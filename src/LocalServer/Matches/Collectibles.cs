@@ -24,7 +24,7 @@ internal sealed class Collectibles(Match match, int dataID, double botPause, boo
     /// <summary>How far from the middle of a player's first picture something may be, at distance 1.</summary>
     private const float PartOfView = 0.4f;
 
-    private const int PlacesToChooseFrom = 20;
+    private const int PositionsToChooseFrom = 20;
 
     private static readonly Text OutOfReach = new("Server_Find_OutOfReach");
 
@@ -78,25 +78,25 @@ internal sealed class Collectibles(Match match, int dataID, double botPause, boo
         var start = match.Plan.Starts[0];
         // So the first one lies where everybody looks
         var taken = new List<Vector3> { from ?? start - match.Rules.FacingAt(start) * DistanceOfFirst };
-        var places = new List<Vector3>();
-        var inView = from == null ? Array.FindAll(clearings, place => IsInView(start, place)) : [];
+        var positions = new List<Vector3>();
+        var inView = from == null ? Array.FindAll(clearings, position => IsInView(start, position)) : [];
         for (var i = 0; i < count; i++)
         {
             var choice = i == 0 && inView.Length > 0 ? inView : clearings;
-            var place = Enumerable
-                .Range(0, PlacesToChooseFrom)
+            var position = Enumerable
+                .Range(0, PositionsToChooseFrom)
                 .Select(_ => ServerRandom.Pick(choice))
-                .MaxBy(place => taken.Min(other => Vector3.DistanceSquared(place, other)));
-            taken.Add(place);
-            places.Add(place);
+                .MaxBy(position => taken.Min(other => Vector3.DistanceSquared(position, other)));
+            taken.Add(position);
+            positions.Add(position);
             if (i == 0)
                 taken.Add(start); // nobody finds one without a step
         }
-        foreach (var place in Line(places, places[0]))
+        foreach (var position in Line(positions, positions[0]))
             if (_things.Count < atOnce)
-                _things.Add(match.Put(dataID, place));
+                _things.Add(match.Put(dataID, position));
             else
-                _toCome.Add(place);
+                _toCome.Add(position);
     }
 
     /// <summary>Lets the next one turn up if it is time for it.</summary>
@@ -112,27 +112,27 @@ internal sealed class Collectibles(Match match, int dataID, double botPause, boo
     }
 
     /// <summary>Nothing stands between the two, nor close beside that line.</summary>
-    private bool IsInView(Vector3 start, Vector3 place)
+    private bool IsInView(Vector3 start, Vector3 position)
     {
         var facing = match.Rules.FacingAt(start);
         var aside = new Vector3(facing.Z, 0, -facing.X);
-        var way = place - start;
+        var way = position - start;
         if (MathF.Abs(Vector3.Dot(way, aside)) > Vector3.Dot(way, facing) * PartOfView)
             return false;
         for (var side = -ViewMargin; side <= ViewMargin; side++)
-            if (!match.Plan.IsOpen(start + aside * side, place + aside * side))
+            if (!match.Plan.IsOpen(start + aside * side, position + aside * side))
                 return false;
         return true;
     }
 
     /// <summary>From each place it is as far to the next one as possible.</summary>
-    private static IEnumerable<Vector3> Line(List<Vector3> places, Vector3 first)
+    private static IEnumerable<Vector3> Line(List<Vector3> positions, Vector3 first)
     {
-        for (var next = first; ; next = places.MaxBy(place => Vector3.DistanceSquared(place, next)))
+        for (var next = first; ; next = positions.MaxBy(position => Vector3.DistanceSquared(position, next)))
         {
             yield return next;
-            places.Remove(next);
-            if (places.Count == 0)
+            positions.Remove(next);
+            if (positions.Count == 0)
                 yield break;
         }
     }
@@ -196,7 +196,7 @@ internal sealed class Collectibles(Match match, int dataID, double botPause, boo
         var next =
             _atOnce == 1 || others.Length == 0
                 ? _toCome[0]
-                : _toCome.MaxBy(place => others.Min(other => Vector3.DistanceSquared(place, other)));
+                : _toCome.MaxBy(position => others.Min(other => Vector3.DistanceSquared(position, other)));
         _toCome.Remove(next);
         _things.Add(match.Put(dataID, next));
     }
@@ -211,15 +211,15 @@ internal sealed class Collectibles(Match match, int dataID, double botPause, boo
         return nearest;
     }
 
-    private TUnit? FindAt(Vector3 place)
+    private TUnit? FindAt(Vector3 position)
     {
         foreach (var thing in _things)
-            if (IsAt(place, thing))
+            if (IsAt(position, thing))
                 return thing;
         return null;
     }
 
-    private static bool IsAt(Vector3 place, TUnit thing) =>
-        MathF.Abs(place.Y - thing.posY) < StepHeight
-        && Vector2.Distance(new Vector2(place.X, place.Z), new Vector2(thing.posX, thing.posZ)) < DistanceToFind;
+    private static bool IsAt(Vector3 position, TUnit thing) =>
+        MathF.Abs(position.Y - thing.posY) < StepHeight
+        && Vector2.Distance(new Vector2(position.X, position.Z), new Vector2(thing.posX, thing.posZ)) < DistanceToFind;
 }

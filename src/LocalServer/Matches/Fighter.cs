@@ -186,13 +186,13 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     public static Vector3 PositionOf(TUnit unit) => new(unit.posX, unit.posY, unit.posZ);
 
     /// <summary>The direction from here to there. There is always one, also on the very spot.</summary>
-    public Vector3 WayTo(Vector3 place) => Vector3.Normalize((place - Position) with { Y = 0 } + Vector3.UnitZ * 0.01f);
+    public Vector3 WayTo(Vector3 position) => Vector3.Normalize((position - Position) with { Y = 0 } + Vector3.UnitZ * 0.01f);
 
-    public void TurnTo(Vector3 place) => PutAt(Position, WayTo(place));
+    public void TurnTo(Vector3 position) => PutAt(Position, WayTo(position));
 
-    public void PutAt(Vector3 place, Vector3 direction)
+    public void PutAt(Vector3 position, Vector3 direction)
     {
-        (unit.posX, unit.posY, unit.posZ) = (place.X, place.Y, place.Z);
+        (unit.posX, unit.posY, unit.posZ) = (position.X, position.Y, position.Z);
         if (direction != default)
             (unit.dirX, unit.dirZ) = (direction.X, direction.Z);
     }

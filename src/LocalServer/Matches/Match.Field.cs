@@ -54,7 +54,7 @@ internal sealed partial class Match
     /// <summary>Of those who are called something else in each language.</summary>
     private readonly Dictionary<TUnit, Text> _names = [];
     private readonly List<(TUnit Unit, double Until)> _flashes = [];
-    private readonly StuckRescue _pitfalls;
+    private readonly StuckRescue _stuckRescue;
     private long _nextUnit = 1;
     private double _fellAt = double.NegativeInfinity;
 
@@ -206,7 +206,7 @@ internal sealed partial class Match
     }
 
     /// <summary>Adds a monster: a fighter who is not in the room's player list.</summary>
-    public Fighter AddMonster(int dataID, Vector3 place, int hp, int speed)
+    public Fighter AddMonster(int dataID, Vector3 position, int hp, int speed)
     {
         var unit = new TUnit
         {
@@ -217,13 +217,13 @@ internal sealed partial class Match
             maxHP = hp,
             moveSpeed = speed,
         };
-        var monster = Add(new TPlayer(), owner: null, unit, place);
+        var monster = Add(new TPlayer(), owner: null, unit, position);
         Tell(new UnitJoined { unit = unit });
         return monster;
     }
 
     /// <summary>Puts up something that everybody sees and nobody can hurt.</summary>
-    public TUnit Put(int dataID, Vector3 place, Vector3 direction = default) => Put(PropAt(dataID, place, direction));
+    public TUnit Put(int dataID, Vector3 position, Vector3 direction = default) => Put(PropAt(dataID, position, direction));
 
     public TUnit Put(TUnit prop)
     {
@@ -246,9 +246,9 @@ internal sealed partial class Match
     }
 
     /// <summary>Puts up something that only that player sees, until the field is shown anew.</summary>
-    public TUnit Show(Fighter reader, int dataID, Vector3 place, Vector3 direction)
+    public TUnit Show(Fighter reader, int dataID, Vector3 position, Vector3 direction)
     {
-        var prop = Enter(PropAt(dataID, place, direction));
+        var prop = Enter(PropAt(dataID, position, direction));
         reader.Edge?.Send(new UnitJoined { unit = prop });
         return prop;
     }
@@ -260,13 +260,13 @@ internal sealed partial class Match
         return prop;
     }
 
-    private static TUnit PropAt(int dataID, Vector3 place, Vector3 direction) =>
+    private static TUnit PropAt(int dataID, Vector3 position, Vector3 direction) =>
         new()
         {
             dataID = dataID,
-            posX = place.X,
-            posY = place.Y,
-            posZ = place.Z,
+            posX = position.X,
+            posY = position.Y,
+            posZ = position.Z,
             dirX = direction.X,
             dirZ = direction.Z,
             hp = 1,
@@ -274,9 +274,9 @@ internal sealed partial class Match
         };
 
     /// <summary>Puts up something that is gone by itself, like a cloud of dust.</summary>
-    public TUnit Flash(int dataID, Vector3 place, double seconds = SecondsOfFlash)
+    public TUnit Flash(int dataID, Vector3 position, double seconds = SecondsOfFlash)
     {
-        var unit = Put(dataID, place);
+        var unit = Put(dataID, position);
         _flashes.Add((unit, Now + seconds));
         return unit;
     }
@@ -309,13 +309,13 @@ internal sealed partial class Match
     public Fighter? Find(Player player) => _fighters.Find(fighter => fighter.Owner == player);
 
     /// <summary>The nearest of those who can be noticed from there.</summary>
-    public static Fighter? Nearest(IEnumerable<Fighter> fighters, Vector3 place)
+    public static Fighter? Nearest(IEnumerable<Fighter> fighters, Vector3 position)
     {
         Fighter? nearest = null;
         var least = float.PositiveInfinity;
         foreach (var fighter in fighters)
         {
-            var distance = Vector3.Distance(fighter.Position, place);
+            var distance = Vector3.Distance(fighter.Position, position);
             if (distance < least && distance < fighter.SeenFrom)
                 (nearest, least) = (fighter, distance);
         }
@@ -517,7 +517,7 @@ internal sealed partial class Match
                 fighter.Edge?.Send(message);
     }
 
-    private Fighter Add(TPlayer player, Player? owner, TUnit unit, Vector3 place)
+    private Fighter Add(TPlayer player, Player? owner, TUnit unit, Vector3 position)
     {
         unit.id = _nextUnit++;
         unit.rescueDelay = Untouchable;
@@ -526,7 +526,7 @@ internal sealed partial class Match
             Traits = Trait.EquippedIn(owner?.BagAtEdge ?? [], Record.mode),
             NeedsMagazines = Rules.Settings.HasWeapons,
         };
-        fighter.PutAt(place, Rules.FacingAt(place));
+        fighter.PutAt(position, Rules.FacingAt(position));
         _fighters.Add(fighter);
         if (owner == null)
             _bots.Add(unit.id, new Bot(fighter, this));
@@ -565,7 +565,7 @@ internal sealed partial class Match
                 _flashes.RemoveAt(i);
             }
         Things.Step();
-        _pitfalls.Step();
+        _stuckRescue.Step();
     }
 
     private void Rise(Fighter fighter)

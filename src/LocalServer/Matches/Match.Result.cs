@@ -17,7 +17,7 @@ internal sealed partial class Match
 
     private const float SecondsOfPraise = 3;
 
-    private const int ExperienceForFeat = 25;
+    private const int ExperienceForAward = 25;
 
     /// <summary>It jumps at the eye, stays for as long as the end lasts, and is gone before the result.</summary>
     private static readonly TDirectingLabelValue[] VerdictSteps = [.. MatchTalk.ComeAndGo(0.2f, EndingSeconds - 0.5f, 0.3f)];
@@ -46,11 +46,11 @@ internal sealed partial class Match
         Record.completeTime = (int)Math.Round(SecondsPlayed);
         Rules.HandleDecided(winnerTeam);
         WriteScores();
-        var feats = new MatchAwards(this);
+        var awards = new MatchAwards(this);
         foreach (var fighter in People)
         {
             Rules.Reward(fighter, winnerTeam);
-            var extra = ExperienceForFeat * feats.CountOf(fighter);
+            var extra = ExperienceForAward * awards.CountOf(fighter);
             fighter.Game.gotEXP += extra;
             fighter.Game.gotGameMoney += extra;
         }
@@ -76,7 +76,7 @@ internal sealed partial class Match
         }
         foreach (var fighter in People)
             if (fighter.IsPlayer && !IsTooLate(fighter))
-                TellVerdict(fighter, fighter.Owner, winnerTeam, feats.Tell(fighter, fighter.Owner.Language));
+                TellVerdict(fighter, fighter.Owner, winnerTeam, awards.Tell(fighter, fighter.Owner.Language));
         _decision = null;
         Enter(RoomState.WILL_ENDED, EndingSeconds);
     }

@@ -33,11 +33,11 @@ internal sealed partial class Match
         )
             return;
         var wish = foe.Position - risen.View * DistanceToFight;
-        var place = Plan
+        var position = Plan
             .Free.Where(free => Places.HasRoom(free) && Plan.IsOpen(free, foe.Position))
             .DefaultIfEmpty(risen.Position)
             .MinBy(free => Vector3.DistanceSquared(free, wish));
-        risen.PutAt(place, default);
+        risen.PutAt(position, default);
     }
 
     /// <summary>Another player helps somebody up who has a rescue delay, and has taken that long already.</summary>

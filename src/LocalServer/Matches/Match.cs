@@ -55,7 +55,7 @@ internal sealed partial class Match
         Teams = new Teams(this);
         _arrows = new Waymarks(this);
         _music = new MatchMusic(this);
-        _pitfalls = new StuckRescue(this);
+        _stuckRescue = new StuckRescue(this);
         Rules = Rules.For(this);
         Things = new Things(this, _ground.Things);
         foreach (var player in room.Record.players)

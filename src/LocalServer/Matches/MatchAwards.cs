@@ -6,27 +6,27 @@ namespace Hubbub.LocalServer.Matches;
 internal sealed class MatchAwards(Match match)
 {
     /// <summary>A single one is nothing to boast of.</summary>
-    private const int Least = 2;
+    private const int Min = 2;
 
     private static readonly Text Most = new("Server_End_Most");
-    private static readonly Text Feat = new("Server_End_Feat");
+    private static readonly Text Award = new("Server_End_Feat");
 
-    private readonly Dictionary<Fighter, (Text Deed, int Number)[]> _feats = match.People.ToDictionary(
+    private readonly Dictionary<Fighter, (Text Deed, int Number)[]> _awards = match.People.ToDictionary(
         static person => person,
-        person => FindFeats(match, person).ToArray()
+        person => FindAwards(match, person).ToArray()
     );
 
-    public int CountOf(Fighter fighter) => _feats[fighter].Length;
+    public int CountOf(Fighter fighter) => _awards[fighter].Length;
 
     /// <summary>One line, which is empty for most people.</summary>
     public string Tell(Fighter fighter, string language)
     {
-        var feats = _feats[fighter].Select(feat => Feat.With(WithinLine(feat.Deed.In(language)), $"{feat.Number:N0}").In(language));
-        var list = string.Join(Text.Comma.In(language), feats);
+        var awards = _awards[fighter].Select(award => Award.With(WithinLine(award.Deed.In(language)), $"{award.Number:N0}").In(language));
+        var list = string.Join(Text.Comma.In(language), awards);
         return list == "" ? "" : Most.With(list).In(language);
     }
 
-    private static IEnumerable<(Text Deed, int Number)> FindFeats(Match match, Fighter person)
+    private static IEnumerable<(Text Deed, int Number)> FindAwards(Match match, Fighter person)
     {
         var side = person.Game.team;
         var others = match.People.Where(other => other != person).Select(NumbersOf).ToArray();
@@ -34,7 +34,7 @@ internal sealed class MatchAwards(Match match)
             yield break;
         var own = NumbersOf(person);
         foreach (var (i, heading) in HeadingsOf(match.Record, side).Index())
-            if (heading is not ("" or ResultHeadings.Falls) && own[i] >= Least && Array.TrueForAll(others, numbers => numbers[i] < own[i]))
+            if (heading is not ("" or ResultHeadings.Falls) && own[i] >= Min && Array.TrueForAll(others, numbers => numbers[i] < own[i]))
                 yield return (Text.Find(heading)!, own[i]);
 
         int[] NumbersOf(Fighter fighter)

@@ -13,8 +13,8 @@ internal sealed partial class MatchTalk(Match match)
         NameHeight = -675;
     private const uint White = 0xFFFFFFFF;
 
-    /// <summary>The best of a list beside the result. The reader follows with the own place.</summary>
-    private const int PlacesTold = 3;
+    /// <summary>The best of a list beside the result. The reader follows with the own rank.</summary>
+    private const int RanksTold = 3;
 
     /// <summary>A line that a bot has just said is not heard again for so long.</summary>
     private const double SecondsToForget = 70;
@@ -249,25 +249,25 @@ internal sealed partial class MatchTalk(Match match)
 
     /// <summary>The same in a form for one glance: below each heading the best three, and below them the reader.</summary>
     /// <param name="between">Two of them: a comma, or a new line where there is more to say of each.</param>
-    /// <param name="hasPlaces">The table of the result has them, too, so the reader's own is told.</param>
+    /// <param name="hasRanks">The table of the result has them, too, so the reader's own is told.</param>
     /// <param name="lists">The best first.</param>
     public void ShowBestInBriefing(
         Fighter reader,
         string between,
-        bool hasPlaces,
+        bool hasRanks,
         params (Text Heading, IEnumerable<(Fighter Person, string Deeds)> Best)[] lists
     )
     {
-        var before = 0; // places go on from list to list, as in the table of the result
+        var before = 0; // ranks go on from list to list, as in the table of the result
         ShowResultBriefing(reader, [.. lists.Select(list => (list.Heading, Write([.. list.Best])))]);
 
         IEnumerable<string> Write((Fighter Person, string Deeds)[] best)
         {
-            var lines = best.Select(static (entry, i) => (Place: i + 1, entry.Person, entry.Deeds))
-                .Where(entry => entry.Place <= PlacesTold || entry.Person == reader)
+            var lines = best.Select(static (entry, i) => (Rank: i + 1, entry.Person, entry.Deeds))
+                .Where(entry => entry.Rank <= RanksTold || entry.Person == reader)
                 .GroupBy(
-                    static entry => entry.Place <= PlacesTold,
-                    entry => MarkOwn(entry.Person, entry.Place, NameWith(entry.Person, entry.Deeds))
+                    static entry => entry.Rank <= RanksTold,
+                    entry => MarkOwn(entry.Person, entry.Rank, NameWith(entry.Person, entry.Deeds))
                 )
                 .Select(group => string.Join(between, group))
                 .ToArray();
@@ -275,8 +275,8 @@ internal sealed partial class MatchTalk(Match match)
             return lines.Length == 0 ? [] : [$"\n{string.Join('\n', lines)}"];
         }
 
-        string MarkOwn(Fighter person, int place, string text) =>
-            person != reader ? text : $"<color=#FFCA28>{(hasPlaces && place > PlacesTold ? $"{before + place}.\u00A0" : "")}{text}</color>";
+        string MarkOwn(Fighter person, int rank, string text) =>
+            person != reader ? text : $"<color=#FFCA28>{(hasRanks && rank > RanksTold ? $"{before + rank}.\u00A0" : "")}{text}</color>";
     }
 
     public static string Clock(int seconds) => $"{seconds / 60}:{seconds % 60:00}";

@@ -30,10 +30,12 @@ internal sealed class Splashes(Match match, Action<Fighter, Spot> hurt)
     private readonly List<(TUnit Unit, Spot Spot, double At)> _coming = [];
 
     /// <summary>What falls into the middle of a circle needs none of its own: with too many, nobody sees where there is none.</summary>
-    public void AimAt(Vector3 place, Spot circle)
+    public void AimAt(Vector3 position, Spot circle)
     {
-        if (!_coming.Exists(other => other.Spot == circle && Vector3.Distance(Fighter.PositionOf(other.Unit), place) < circle.Radius / 2))
-            _coming.Add((match.Put(circle.Row, place), circle, match.Now + SecondsOfWarning));
+        if (
+            !_coming.Exists(other => other.Spot == circle && Vector3.Distance(Fighter.PositionOf(other.Unit), position) < circle.Radius / 2)
+        )
+            _coming.Add((match.Put(circle.Row, position), circle, match.Now + SecondsOfWarning));
     }
 
     /// <summary>Lets those come down that are due. Together they hurt nobody twice.</summary>
@@ -61,10 +63,10 @@ internal sealed class Splashes(Match match, Action<Fighter, Spot> hurt)
     }
 
     /// <summary>Something comes down on that place, or so near it.</summary>
-    public bool Threaten(Vector3 place, float margin)
+    public bool Threaten(Vector3 position, float margin)
     {
         foreach (var (unit, circle, _) in _coming)
-            if (Vector3.Distance(Fighter.PositionOf(unit), place) < circle.Radius + margin)
+            if (Vector3.Distance(Fighter.PositionOf(unit), position) < circle.Radius + margin)
                 return true;
         return false;
     }

@@ -27,29 +27,29 @@ internal sealed class Waymarks(Match match)
         if (aim != null && match.Now < trail.LooksAt)
             return;
         trail.LooksAt = match.Now + SecondsBetweenLooks;
-        var places = aim is { } place ? FindPlaces(trail.Way.LeadTo(place), player.Position) : [];
-        foreach (var old in trail.Marks.Keys.Where(old => !places.ContainsKey(old)).ToArray())
+        var positions = aim is { } position ? FindPositions(trail.Way.LeadTo(position), player.Position) : [];
+        foreach (var old in trail.Marks.Keys.Where(old => !positions.ContainsKey(old)).ToArray())
         {
             player.Edge?.Send(new UnitLeft { unitID = trail.Marks[old].id });
             trail.Marks.Remove(old);
         }
-        foreach (var (at, next) in places)
+        foreach (var (at, next) in positions)
             if (!trail.Marks.ContainsKey(at))
                 trail.Marks[at] = match.Show(player, UnitRows.Waymark, at, Vector3.Normalize((next - at) with { Y = 0 }));
     }
 
     /// <summary>They lie at fixed numbers of steps from the aim, so that they stay while the player walks along them.</summary>
-    private static Dictionary<Vector3, Vector3> FindPlaces(WalkPlan.Distances way, Vector3 from)
+    private static Dictionary<Vector3, Vector3> FindPositions(WalkPlan.Distances way, Vector3 from)
     {
-        var places = new Dictionary<Vector3, Vector3>();
+        var positions = new Dictionary<Vector3, Vector3>();
         var left = way.StepsFrom(from);
         for (var step = 0; step < StepsAhead && left > StepsFromAim; step++, left--)
         {
             from = way.Next(from);
             if (step > 0 && left % StepsBetween == 0)
-                places[from] = way.Next(way.Next(from));
+                positions[from] = way.Next(way.Next(from));
         }
-        return places;
+        return positions;
     }
 
     private sealed record Trail(WalkPlan.Distances Way)

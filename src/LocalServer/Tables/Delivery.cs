@@ -19,20 +19,20 @@ internal static class Delivery
     public static List<TItem> Open(Session session, Item box, int count) =>
         Hand(session, box.Content.Select(inside => inside with { Count = inside.Count * count }));
 
-    public static IEnumerable<TItem> Hand(Session session, ItemAmount portion) =>
-        Item.Find(portion.ID) switch
+    public static IEnumerable<TItem> Hand(Session session, ItemAmount amount) =>
+        Item.Find(amount.ID) switch
         {
-            { Kind: ItemKind.SET, IsUsable: false } box => Open(session, box, portion.Count),
-            { Kind: ItemKind.GACHA } machine => Hand(session, Enumerable.Range(0, portion.Count).Select(_ => machine.Draw())),
-            _ when portion.Days > 0 => [Lend(session, portion)],
-            _ => session.Player.Grant(portion.ID, portion.Count),
+            { Kind: ItemKind.SET, IsUsable: false } box => Open(session, box, amount.Count),
+            { Kind: ItemKind.GACHA } machine => Hand(session, Enumerable.Range(0, amount.Count).Select(_ => machine.Draw())),
+            _ when amount.Days > 0 => [Lend(session, amount)],
+            _ => session.Player.Grant(amount.ID, amount.Count),
         };
 
     /// <summary>Two for a week are one for two weeks. The reply says for how many days, which the bag's entry does not.</summary>
-    private static TItem Lend(Session session, ItemAmount portion)
+    private static TItem Lend(Session session, ItemAmount amount)
     {
-        var days = portion.Days * portion.Count;
-        var added = networkSerializer.Clone(session.Player.Lend(portion.ID, (uint)days * Calendar.SecondsOfDay, session.Server.Now));
+        var days = amount.Days * amount.Count;
+        var added = networkSerializer.Clone(session.Player.Lend(amount.ID, (uint)days * Calendar.SecondsOfDay, session.Server.Now));
         added.days = days;
         return added;
     }

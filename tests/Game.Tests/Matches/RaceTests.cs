@@ -100,8 +100,8 @@ public sealed class RaceTests : MatchWorld
         Assert.All(pieces, static piece => Assert.True(piece.Enabled));
     }
 
-    private static Transform? GroundAt(Vector3 place) =>
-        PhysicsWorld.Current.Raycast(place + Vector3.UnitY * 0.3f, -Vector3.UnitY, 0.8f, out var hit, GameLayers.Ground)
+    private static Transform? GroundAt(Vector3 position) =>
+        PhysicsWorld.Current.Raycast(position + Vector3.UnitY * 0.3f, -Vector3.UnitY, 0.8f, out var hit, GameLayers.Ground)
             ? hit.Collider.Transform
             : null;
 

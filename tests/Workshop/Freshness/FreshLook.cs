@@ -3,16 +3,16 @@ using Hubbub.Engine.Objects;
 namespace Hubbub.Workshop;
 
 /// <param name="Page">The tab that was open; empty for the first one.</param>
-/// <param name="Happening">One of <see cref="ServerPushes"/>.</param>
+/// <param name="Push">One of <see cref="ServerPushes"/>.</param>
 /// <param name="Changes">
 /// What is on the open screen only, with "-", what is on the fresh one only, with "+", and what lies elsewhere on it, with "~".
 /// </param>
-public sealed record StalePage(string Popup, string Page, string Happening, IReadOnlyList<string> Changes)
+public sealed record StalePage(string Popup, string Page, string Push, IReadOnlyList<string> Changes)
 {
     private const int ShownLines = 12;
 
     public override string ToString() =>
-        $"{Popup}{(Page == "" ? "" : $", {Page}")}, {Happening}:\n  {string.Join("\n  ", Changes.Take(ShownLines))}";
+        $"{Popup}{(Page == "" ? "" : $", {Page}")}, {Push}:\n  {string.Join("\n  ", Changes.Take(ShownLines))}";
 }
 
 /// <summary>
@@ -53,25 +53,25 @@ public sealed class FreshLook(Preview preview)
             .ToLookup(static name => PlaceOf(Openers.For(name)));
 
     /// <summary>Tries every tab. The preview has to be where the popup is opened.</summary>
-    /// <param name="happenings">Some of <see cref="ServerPushes"/>, each tried on its own.</param>
-    public IEnumerable<StalePage> FindStalePages(string popup, IReadOnlyDictionary<string, Action<Preview>> happenings)
+    /// <param name="pushes">Some of <see cref="ServerPushes"/>, each tried on its own.</param>
+    public IEnumerable<StalePage> FindStalePages(string popup, IReadOnlyDictionary<string, Action<Preview>> pushes)
     {
         var pages = ListPages(popup);
         foreach (var (number, page) in pages.Index())
-        foreach (var (happening, happen) in happenings)
-            if (Compare(popup, number, happen) is { Count: > 0 } changes)
-                yield return new StalePage(popup, page, happening, changes);
+        foreach (var (name, push) in pushes)
+            if (Compare(popup, number, push) is { Count: > 0 } changes)
+                yield return new StalePage(popup, page, name, changes);
     }
 
     /// <summary>The same for a lobby, with its balances and badges, or another scene. The fresh one is that of a new start.</summary>
     /// <param name="scene">In which the player is.</param>
-    public IEnumerable<StalePage> FindStaleLobby(string scene, IReadOnlyDictionary<string, Action<Preview>> happenings)
+    public IEnumerable<StalePage> FindStaleLobby(string scene, IReadOnlyDictionary<string, Action<Preview>> pushes)
     {
-        foreach (var (happening, happen) in happenings)
+        foreach (var (name, push) in pushes)
         {
             var size = preview.WindowSize;
             preview.IsTimeStopped = true;
-            happen(preview);
+            push(preview);
             FaceMenus();
             var open = ReadAtRest(preview, GameManager.Get().scene!.GameObject);
             var choices = new Choices(GameManager.Get().scene!.GameObject);
@@ -83,20 +83,20 @@ public sealed class FreshLook(Preview preview)
             preview.IsTimeStopped = false;
             preview.WindowSize = size;
             if (changes.Count > 0)
-                yield return new StalePage(scene, Page: "", happening, changes);
+                yield return new StalePage(scene, Page: "", name, changes);
         }
     }
 
     /// <summary>The same for a running match. The fresh one is that of a player who was away and comes back to it.</summary>
-    public IEnumerable<StalePage> FindStaleMatch(int mode, IReadOnlyDictionary<string, Action<Preview>> happenings)
+    public IEnumerable<StalePage> FindStaleMatch(int mode, IReadOnlyDictionary<string, Action<Preview>> pushes)
     {
-        foreach (var (happening, happen) in happenings)
+        foreach (var (name, push) in pushes)
         {
             preview.EnterMatch(new RoomChoice(mode));
             preview.Test.StepUntil(() => Scene_Game.Get()!.panelGameUI.ActiveInHierarchy, "the match had begun", seconds: 90); // a story opens with a scene
             var size = preview.WindowSize;
             preview.IsTimeStopped = true;
-            happen(preview);
+            push(preview);
             GameManager.Get().GetPopup<Popup_Briefing>()?.Hide(); // who comes back in its last seconds does not see it again
             var open = ReadAtRest(preview, GameManager.Get().scene!.GameObject);
             preview.Restart();
@@ -109,7 +109,7 @@ public sealed class FreshLook(Preview preview)
             preview.IsTimeStopped = false;
             preview.WindowSize = size;
             if (changes.Count > 0)
-                yield return new StalePage($"match {mode}", Page: "", happening, changes);
+                yield return new StalePage($"match {mode}", Page: "", name, changes);
         }
     }
 
@@ -205,7 +205,7 @@ public sealed class FreshLook(Preview preview)
     }
 
     /// <param name="page">As many tabs are turned before it happens.</param>
-    private List<string> Compare(string popup, int page, Action<Preview> happening)
+    private List<string> Compare(string popup, int page, Action<Preview> push)
     {
         var size = preview.WindowSize;
         StopTime(true); // what the server does not tell of, such as guests in other rooms, nobody can follow
@@ -213,7 +213,7 @@ public sealed class FreshLook(Preview preview)
         try
         {
             foreach (var _ in preview.TurnPages(screen).Take(page + 1)) { }
-            happening(preview);
+            push(preview);
             var open = ReadAtRest(preview, screen);
             if (!IsOpen(screen))
                 return []; // there is nothing left that it could show

@@ -53,7 +53,7 @@ public sealed class OddMessages(Random random)
     /// <summary>Remembers the ids in there.</summary>
     public void Learn(Message message)
     {
-        const int most = 300;
+        const int max = 300;
         foreach (var field in FieldsOf(message.GetType()))
         {
             var value = field.GetValue(message);
@@ -64,8 +64,8 @@ public sealed class OddMessages(Random random)
             if (value is Message inner)
                 Learn(inner);
         }
-        if (KnownNumbers.Count > most)
-            KnownNumbers.RemoveRange(0, KnownNumbers.Count - most);
+        if (KnownNumbers.Count > max)
+            KnownNumbers.RemoveRange(0, KnownNumbers.Count - max);
     }
 
     private void ChangeOneValue(Message message)

@@ -84,8 +84,8 @@ public sealed class ServerSiege : IDisposable
     {
         if (_intruders.Count < Connections)
         {
-            var place = (ServerKind)_random.Next(3);
-            var intruder = new Intruder(place, _server.Welcome(place), isSilent: _random.Next(10) == 0);
+            var kind = (ServerKind)_random.Next(3);
+            var intruder = new Intruder(kind, _server.Welcome(kind), isSilent: _random.Next(10) == 0);
             ((ILinkUser)intruder.Session).OnOpened(intruder);
             _intruders.Add(intruder);
         }
@@ -108,7 +108,7 @@ public sealed class ServerSiege : IDisposable
         var account = Accounts[_random.Next(Accounts.Length)];
         Send(
             intruder,
-            intruder.Place == ServerKind.World ? new Login { snsID = account, language = "English" } : new LoginEdge { snsID = account },
+            intruder.Kind == ServerKind.World ? new Login { snsID = account, language = "English" } : new LoginEdge { snsID = account },
             id: 0
         );
     }
@@ -116,19 +116,19 @@ public sealed class ServerSiege : IDisposable
     private void Send(Intruder intruder, Message message, ulong id)
     {
         var type = Packet.TypeOf(message);
-        if (_unanswered.Contains((intruder.Place, type)))
+        if (_unanswered.Contains((intruder.Kind, type)))
             return;
-        _last = $"{type} on the {intruder.Place} connection";
+        _last = $"{type} on the {intruder.Kind} connection";
         Handled++;
         intruder.Session.OnReceived(_writer.Write(message, id));
         Step();
         if (_complaints.RemoveAll(static line => line.StartsWith("Nobody answers", StringComparison.Ordinal)) > 0)
         {
             Handled--;
-            _unanswered.Add((intruder.Place, type));
+            _unanswered.Add((intruder.Kind, type));
         }
         else
-            _answered.Add((intruder.Place, type));
+            _answered.Add((intruder.Kind, type));
     }
 
     private void Step()
@@ -184,9 +184,9 @@ public sealed class ServerSiege : IDisposable
         ]);
     }
 
-    private sealed class Intruder(ServerKind place, ILinkUser session, bool isSilent) : ILink
+    private sealed class Intruder(ServerKind kind, ILinkUser session, bool isSilent) : ILink
     {
-        public ServerKind Place => place;
+        public ServerKind Kind => kind;
         public ILinkUser Session => session;
 
         /// <summary>Also of a silent one, which never does.</summary>

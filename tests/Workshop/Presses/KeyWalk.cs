@@ -38,7 +38,7 @@ public sealed partial class KeyWalk : IDisposable
         (Key.Left, Key.Right, -Vector2.UnitX),
     ];
 
-    private readonly RequestSite _occasion;
+    private readonly RequestSite _site;
     private readonly Action<string>? _tell;
     private readonly HashSet<PressFault> _faults = [];
     private Preview _preview = null!;
@@ -47,9 +47,9 @@ public sealed partial class KeyWalk : IDisposable
     private GameObject? _screen;
     private bool _isMouseAway;
 
-    private KeyWalk(RequestSite occasion, Action<string>? tell)
+    private KeyWalk(RequestSite site, Action<string>? tell)
     {
-        (_occasion, _tell) = (occasion, tell);
+        (_site, _tell) = (site, tell);
         Begin();
     }
 
@@ -71,9 +71,9 @@ public sealed partial class KeyWalk : IDisposable
         );
 
     /// <param name="tell">Hears of each step.</param>
-    public static IReadOnlyCollection<PressFault> FindFaults(RequestSite occasion, Action<string>? tell = null)
+    public static IReadOnlyCollection<PressFault> FindFaults(RequestSite site, Action<string>? tell = null)
     {
-        using var walk = new KeyWalk(occasion, tell);
+        using var walk = new KeyWalk(site, tell);
         if (walk.Open())
         {
             walk.GoRound();
@@ -357,7 +357,7 @@ public sealed partial class KeyWalk : IDisposable
     {
         _preview = new Preview(new HostOptions { LogSink = static _ => { } });
         _hand = new KeyboardHand(_preview);
-        _occasion.Enter(_preview);
+        _site.Enter(_preview);
         _scene = GameManager.Get().scene!;
         _preview.IsTimeStopped = true;
     }
@@ -381,10 +381,10 @@ public sealed partial class KeyWalk : IDisposable
         Focus.Clear();
         try
         {
-            if (_occasion.Popup != null)
-                _screen = _preview.Open(_occasion.Popup, _occasion.Open);
+            if (_site.Popup != null)
+                _screen = _preview.Open(_site.Popup, _site.Open);
             else
-                _occasion.Open?.Invoke(_preview);
+                _site.Open?.Invoke(_preview);
         }
         catch (Exception exception) when (exception is not OutOfMemoryException)
         {
@@ -396,7 +396,7 @@ public sealed partial class KeyWalk : IDisposable
 
     private void Report(string press, string fault)
     {
-        if (_faults.Add(new PressFault(_occasion.Popup ?? _occasion.Scene, press, fault)))
+        if (_faults.Add(new PressFault(_site.Popup ?? _site.Scene, press, fault)))
             _tell?.Invoke($"FAULT {press}: {fault}");
     }
 

@@ -180,10 +180,10 @@ public sealed class PreparedServer : IDisposable
     }
 
     /// <summary>Sends the player something that was not asked for.</summary>
-    public void Push(Message message, ServerKind place = ServerKind.Edge) =>
-        (place == ServerKind.World ? Player.World : Player.Edge)?.Send(message);
+    public void Push(Message message, ServerKind kind = ServerKind.Edge) =>
+        (kind == ServerKind.World ? Player.World : Player.Edge)?.Send(message);
 
-    /// <summary>Opens a room on that row of the map table, with a place kept for the player, and gives its number.</summary>
+    /// <summary>Opens a room on that row of the map table, with a kind kept for the player, and gives its number.</summary>
     public long OpenRoom(int mode, int map)
     {
         var room = Server.Hall.Open(Mode.Find(mode)! with { Maps = [map] }, Player.Name);

@@ -98,8 +98,8 @@ public sealed partial class Preview
     /// <param name="habit">How the player plays, by its name in <see cref="Habit"/>.</param>
     public void LetPlay(string habit)
     {
-        _understudy = new AutoPlayer(Server, Habit.Find(habit), _seed);
-        Client.Connector = _understudy;
+        _autoPlayer = new AutoPlayer(Server, Habit.Find(habit), _seed);
+        Client.Connector = _autoPlayer;
     }
 
     /// <summary>Lets the bots play on. The server runs ahead, which is far quicker than stepping the client along.</summary>
@@ -114,10 +114,10 @@ public sealed partial class Preview
                 throw new InvalidOperationException("The match does not end.");
             for (var i = 0; i < ServerStepsPerFrame; i++)
             {
-                _understudy?.Play(LongFrame);
+                _autoPlayer?.Play(LongFrame);
                 Server.Step(LongFrame);
             }
-            _understudy?.Follow();
+            _autoPlayer?.Follow();
             Test.StepFrame(LongFrame);
         }
         Server.IsClockStopped = wasStopped;

@@ -22,7 +22,7 @@ public sealed partial class Preview : IDisposable
     private readonly int _seed;
     private readonly HostOptions _options;
     private PreparedServer? _server;
-    private AutoPlayer? _understudy;
+    private AutoPlayer? _autoPlayer;
     private Preview? _friend;
 
     public Preview(HostOptions? options = null, int seed = 1, string? language = null)

@@ -21,12 +21,12 @@ public sealed class BotStats
     private readonly Fighter _fighter,
         _player;
     private readonly Score _score;
-    private readonly FightIdleTime _onlooker;
-    private Vector3 _place;
+    private readonly FightIdleTime _idleTime;
+    private Vector3 _position;
     private float _still;
 
     internal BotStats(Fighter fighter, Fighter player) =>
-        (_fighter, _player, _score, _onlooker, Shoves) = (
+        (_fighter, _player, _score, _idleTime, Pushes) = (
             fighter,
             player,
             fighter.Score,
@@ -53,19 +53,19 @@ public sealed class BotStats
     /// <summary>On the player's way, or on the very thing that the player is after.</summary>
     public float SecondsInWay { get; private set; }
 
-    public PushStats Shoves { get; }
+    public PushStats Pushes { get; }
 
     /// <summary>On the temple: how many blows did not move them, and how many falls after a blow were told late or not at all.</summary>
-    public static string DescribeShoves(IReadOnlyCollection<BotStats> several)
+    public static string DescribePushes(IReadOnlyCollection<BotStats> several)
     {
-        int Sum(Func<PushStats, int> count) => several.Sum(conduct => count(conduct.Shoves));
+        int Sum(Func<PushStats, int> count) => several.Sum(each => count(each.Pushes));
         return $"{Sum(static one => one.InVain)}/{Sum(static one => one.Taken)}, {Sum(static one => one.UntoldFalls)}/{Sum(static one => one.Falls)}";
     }
 
     /// <summary>What they all did together.</summary>
     public static string Describe(IEnumerable<BotStats> several)
     {
-        Score[] scores = [.. several.Select(static conduct => conduct._score)];
+        Score[] scores = [.. several.Select(static each => each._score)];
         (string Name, int Count)[] deeds =
         [
             ("arrived", scores.Count(static score => score.Rank > 0)),
@@ -81,15 +81,15 @@ public sealed class BotStats
     /// <param name="aim">Where the player wants to go.</param>
     internal void Watch(Match match, Vector3 aim, float seconds)
     {
-        var idle = _onlooker.Watch(match);
+        var idle = _idleTime.Watch(match);
         LongestIdle = Math.Max(LongestIdle, idle);
         if (idle > SecondsToNotice)
             SecondsIdle += seconds;
-        Shoves.Watch(match);
+        Pushes.Watch(match);
         if (_fighter.Unit.dead)
             return;
-        if (Vector3.Distance(_fighter.Position, _place) > StepThatCounts)
-            (_place, _still) = (_fighter.Position, 0);
+        if (Vector3.Distance(_fighter.Position, _position) > StepThatCounts)
+            (_position, _still) = (_fighter.Position, 0);
         else
         {
             _still += seconds;

@@ -32,8 +32,8 @@ public static class DisguiseSurvey
                 foreach (var thing in room.Player.Things.Where(static thing => thing.dataID > FirstThing))
                     (besideThings, things) = (besideThings + Count(Fighter.PositionOf(thing)), things + 1);
 
-                int Count(Vector3 place) =>
-                    Array.Exists(seekers, seeker => Vector3.Distance(seeker.Position, place) < DistanceBeside) ? 1 : 0;
+                int Count(Vector3 position) =>
+                    Array.Exists(seekers, seeker => Vector3.Distance(seeker.Position, position) < DistanceBeside) ? 1 : 0;
             }
         }
         return (besideHiders / hiders, besideThings / things);

@@ -55,7 +55,7 @@ internal sealed class Errand(bool isReckless)
         player
             .Things.Where(thing => marks.Contains(thing.dataID))
             .Select(static thing => (Vector3?)Fighter.PositionOf(thing))
-            .MinBy(place => Vector3.Distance(place!.Value, player.Me.Position));
+            .MinBy(position => Vector3.Distance(position!.Value, player.Me.Position));
 
     private Vector3 Stroll(SurveyPlayer player)
     {

@@ -14,7 +14,7 @@ internal sealed class FightIdleTime(Fighter fighter)
     /// <summary>Of the health: who has less may well keep out of it.</summary>
     private const float PartToFight = 0.6f;
 
-    private Vector3? _place;
+    private Vector3? _position;
     private int _blows;
     private double _since;
 
@@ -26,11 +26,11 @@ internal sealed class FightIdleTime(Fighter fighter)
             fighter.Unit.dead
             || blows != _blows
             || fighter.Unit.hp < fighter.Unit.maxHP * PartToFight
-            || _place is not { } place
-            || Vector3.Distance(fighter.Position, place) > DistanceThatCounts
+            || _position is not { } position
+            || Vector3.Distance(fighter.Position, position) > DistanceThatCounts
             || !match.Living(3 - fighter.Game.team).Any(foe => Vector3.Distance(foe.Position, fighter.Position) < DistanceToFoe)
         )
-            (_place, _blows, _since) = (fighter.Position, blows, match.Now);
+            (_position, _blows, _since) = (fighter.Position, blows, match.Now);
         return match.Now - _since;
     }
 }

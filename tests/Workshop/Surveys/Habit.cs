@@ -123,7 +123,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     /// <summary>Sits still where the way to is longest, and if the map has leaves to hide in, in these.</summary>
     private static Action<SurveyPlayer, float> LieLow()
     {
-        (Vector3 Place, string[] Leaves)? lair = null;
+        (Vector3 Position, string[] Leaves)? lair = null;
         return (player, seconds) =>
         {
             var (plan, me) = (player.Match.Plan, player.Me);
@@ -140,9 +140,9 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                     ]
                 );
             }
-            if (Vector3.Distance(me.Position, lair.Value.Place) > DistanceToSettle)
+            if (Vector3.Distance(me.Position, lair.Value.Position) > DistanceToSettle)
             {
-                player.WalkTo(lair.Value.Place, seconds);
+                player.WalkTo(lair.Value.Position, seconds);
                 return;
             }
             foreach (var leaves in lair.Value.Leaves)
@@ -154,17 +154,17 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     /// <summary>Goes to the nearest one and holds the button, without a step or a look round: blows find their aim by themselves.</summary>
     private static Action<SurveyPlayer, float> FaceWall()
     {
-        (Vector3 Place, Vector3 Way)? post = null;
+        (Vector3 Position, Vector3 Way)? post = null;
         return (player, seconds) =>
         {
             player.Swing();
             var (plan, me) = (player.Match.Plan, player.Me);
             post ??= plan
-                .Free.SelectMany(static place => Sides, static (place, way) => (place, way))
-                .Where(post => !plan.IsLevel(post.place, post.place + post.way))
-                .MinBy(post => Vector3.Distance(post.place, me.Position));
-            if (Vector3.Distance(me.Position, post.Value.Place) > DistanceToSettle)
-                player.WalkTo(post.Value.Place, seconds);
+                .Free.SelectMany(static position => Sides, static (position, way) => (position, way))
+                .Where(post => !plan.IsLevel(post.position, post.position + post.way))
+                .MinBy(post => Vector3.Distance(post.position, me.Position));
+            if (Vector3.Distance(me.Position, post.Value.Position) > DistanceToSettle)
+                player.WalkTo(post.Value.Position, seconds);
             else
                 player.LookTo(post.Value.Way);
         };
@@ -215,7 +215,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     /// <summary>Looks into one of the narrowest. Where there is a boss, the player gets as far as that, and gives way to it.</summary>
     private static Action<SurveyPlayer, float> WaitInCorner()
     {
-        (Vector3 Place, Vector3 Way)[]? nooks = null;
+        (Vector3 Position, Vector3 Way)[]? nooks = null;
         var choice = 0;
         var giveWay = GiveWayToBoss();
         return (player, seconds) =>
@@ -232,28 +232,28 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             }
             if (nooks.Length == 0)
                 return; // a map without walls
-            var (place, way) = nooks[choice];
-            if (Vector3.Distance(player.Me.Position, place) > DistanceToSettle)
-                player.WalkTo(place, seconds);
+            var (position, way) = nooks[choice];
+            if (Vector3.Distance(player.Me.Position, position) > DistanceToSettle)
+                player.WalkTo(position, seconds);
             else
                 player.LookTo(way + LeftOf(way));
         };
     }
 
     /// <summary>The narrowest ones on the ground: higher up it may be the edge of a roof.</summary>
-    private static (Vector3 Place, Vector3 Way)[] FindNooks(WalkPlan plan)
+    private static (Vector3 Position, Vector3 Way)[] FindNooks(WalkPlan plan)
     {
-        var ground = plan.Free.Where(place => place.Y <= plan.Bottom).ToArray();
+        var ground = plan.Free.Where(position => position.Y <= plan.Bottom).ToArray();
         return
         [
             .. ground
-                .SelectMany(static place => Sides, static (place, way) => (place, way))
-                .Where(nook => IsWall(nook.place, nook.way) && IsWall(nook.place, LeftOf(nook.way)))
-                .OrderBy(nook => ground.Count(other => Vector3.Distance(other, nook.place) < RadiusOfNook))
+                .SelectMany(static position => Sides, static (position, way) => (position, way))
+                .Where(nook => IsWall(nook.position, nook.way) && IsWall(nook.position, LeftOf(nook.way)))
+                .OrderBy(nook => ground.Count(other => Vector3.Distance(other, nook.position) < RadiusOfNook))
                 .Take(NooksToChooseFrom),
         ];
 
-        bool IsWall(Vector3 place, Vector3 way) => !plan.IsLevel(place, place + way);
+        bool IsWall(Vector3 position, Vector3 way) => !plan.IsLevel(position, position + way);
     }
 
     private static Vector3 LeftOf(Vector3 way) => new(-way.Z, 0, way.X);
@@ -270,7 +270,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 return;
             }
             var way = new Vector3(player.Chance.Next(2) - 0.5f, 0, player.Chance.Next(2) - 0.5f);
-            corner ??= player.Match.Plan.Free.MaxBy(place => Vector3.Dot(place, way));
+            corner ??= player.Match.Plan.Free.MaxBy(position => Vector3.Dot(position, way));
             if (Vector3.Distance(player.Me.Position, corner.Value) > DistanceToSettle)
                 player.WalkTo(corner.Value, seconds);
         };
@@ -311,7 +311,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             seconds
         );
         if (!player.IsMoving && player.DistanceTo(foe) < DistanceOfCrowd)
-            player.WalkTo(player.Match.Plan.Free.MaxBy(place => Vector3.Distance(place, foe.Position)), seconds);
+            player.WalkTo(player.Match.Plan.Free.MaxBy(position => Vector3.Distance(position, foe.Position)), seconds);
     }
 
     /// <summary>
@@ -371,30 +371,30 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             {
                 var alike = player.Things.Where(thing => thing.dataID == me.Unit.dataID).Select(Fighter.PositionOf).ToArray();
                 var next = alike
-                    .Where(place => Vector3.Distance(place, me.Position) > (isHunted ? DistanceToFlee : DistanceToSlipAway))
-                    .OrderBy(place => isSkilled && !IsClear(player, place))
-                    .ThenBy(place =>
-                        isSkilled && !isHunted ? -alike.Count(other => Vector3.Distance(other, place) < DistanceOutOfSight) : 0
+                    .Where(position => Vector3.Distance(position, me.Position) > (isHunted ? DistanceToFlee : DistanceToSlipAway))
+                    .OrderBy(position => isSkilled && !IsClear(player, position))
+                    .ThenBy(position =>
+                        isSkilled && !isHunted ? -alike.Count(other => Vector3.Distance(other, position) < DistanceOutOfSight) : 0
                     )
-                    .ThenBy(place => Vector3.Distance(place, me.Position))
+                    .ThenBy(position => Vector3.Distance(position, me.Position))
                     .FirstOrDefault();
                 if (next != default && (isHunted || !isThere || IsClear(player, next)))
                     (_nextThing, isThere) = (next, false);
             }
             _hider = (me.Unit.dataID, me.Unit.hp);
-            if (_nextThing is not { } place)
+            if (_nextThing is not { } position)
                 return;
             if (isSkilled && isThere != me.Game.observing)
                 player.Send(new UnitShotSkill { dataSkillID = SkillIDs.HIDEANDSEEK_FREEZE });
             else if (!isThere)
-                player.WalkTo(place, seconds);
+                player.WalkTo(position, seconds);
         }
 
         /// <summary>No foe is near the way there.</summary>
-        private static bool IsClear(SurveyPlayer player, Vector3 place) =>
+        private static bool IsClear(SurveyPlayer player, Vector3 position) =>
             Enumerable
                 .Range(1, 4)
-                .Select(part => Vector3.Lerp(player.Me.Position, place, part / 4f))
+                .Select(part => Vector3.Lerp(player.Me.Position, position, part / 4f))
                 .All(step => player.Foes.All(foe => Vector3.Distance(foe.Position, step) > DistanceOutOfSight));
 
         /// <summary>
@@ -457,10 +457,10 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 (_goal, _knowsWayAt) = (goal, player.Match.Now + secondsToFindWay);
                 _work.Leave();
             }
-            if (goal is not { } place || player.Match.Now < _knowsWayAt)
+            if (goal is not { } position || player.Match.Now < _knowsWayAt)
                 Chase(player, seconds);
-            else if (Vector3.Distance(player.Me.Position with { Y = place.Y }, place) > DistanceToWork)
-                player.WalkTo(place, seconds);
+            else if (Vector3.Distance(player.Me.Position with { Y = position.Y }, position) > DistanceToWork)
+                player.WalkTo(position, seconds);
             else if (Handiwork.IsHindered(player))
                 Chase(player, seconds);
             else if (player.Match.Rules is Escape)
@@ -530,10 +530,10 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     }
 
     /// <summary>Something comes down there in a moment.</summary>
-    private static bool IsUnderCircle(SurveyPlayer player, Vector3 place) =>
+    private static bool IsUnderCircle(SurveyPlayer player, Vector3 position) =>
         player.Things.Any(thing =>
             thing.dataID is UnitRows.Splash or UnitRows.Landing or UnitRows.FallingBook
-            && Vector3.Distance(Fighter.PositionOf(thing), place)
+            && Vector3.Distance(Fighter.PositionOf(thing), position)
                 < (thing.dataID == UnitRows.Landing ? Spot.Large : Spot.Small).Radius + 0.4f
         );
 }

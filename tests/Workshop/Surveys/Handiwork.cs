@@ -12,7 +12,7 @@ internal sealed class Handiwork
 
     private double _since = double.PositiveInfinity;
     private int _health;
-    private Vector3 _place;
+    private Vector3 _position;
 
     public void Leave() => _since = double.PositiveInfinity;
 
@@ -23,8 +23,8 @@ internal sealed class Handiwork
 
     public void GoOn(SurveyPlayer player, double secondsNeeded)
     {
-        var (health, place) = (player.Me.Unit.hp, player.Me.Position);
-        var isInterrupted = health < _health || Vector3.Distance(place, _place) > DistanceToSway;
+        var (health, position) = (player.Me.Unit.hp, player.Me.Position);
+        var isInterrupted = health < _health || Vector3.Distance(position, _position) > DistanceToSway;
         if (_since > player.Match.Now || isInterrupted)
         {
             if (_since <= player.Match.Now)
@@ -35,7 +35,7 @@ internal sealed class Handiwork
                 return;
             }
             player.Interruptions += _since <= player.Match.Now ? 1 : 0;
-            (_since, _place) = (player.Match.Now, place);
+            (_since, _position) = (player.Match.Now, position);
             player.Send(new ObjectTouchStarted { name = Find });
         }
         _health = health;

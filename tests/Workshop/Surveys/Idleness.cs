@@ -16,7 +16,7 @@ internal sealed class Idleness
     /// <summary>Nobody minds a shorter pause.</summary>
     private const float SecondsToNotice = 1;
 
-    private readonly Dictionary<Fighter, (Vector3 Place, float Seconds)> _idle = [];
+    private readonly Dictionary<Fighter, (Vector3 Position, float Seconds)> _idle = [];
 
     /// <summary>Of all zombies together.</summary>
     public float SecondsBeside { get; private set; }
@@ -29,13 +29,13 @@ internal sealed class Idleness
     {
         foreach (var zombie in player.Match.Fighters.Where(static fighter => fighter is { IsPlayer: false, IsZombie: true }))
         {
-            var (place, idle) = _idle.GetValueOrDefault(zombie);
+            var (position, idle) = _idle.GetValueOrDefault(zombie);
             var isBeside = IsBesideHuman(player.Match, zombie);
-            if (!isBeside || IsBusy(player, zombie) || Vector3.Distance(zombie.Position, place) > StepThatCounts)
-                (place, idle) = (zombie.Position, 0);
+            if (!isBeside || IsBusy(player, zombie) || Vector3.Distance(zombie.Position, position) > StepThatCounts)
+                (position, idle) = (zombie.Position, 0);
             else
                 idle += seconds;
-            _idle[zombie] = (place, idle);
+            _idle[zombie] = (position, idle);
             if (isBeside)
                 SecondsBeside += seconds;
             if (idle > SecondsToNotice)

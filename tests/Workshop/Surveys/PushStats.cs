@@ -15,7 +15,7 @@ public sealed class PushStats
     private const float DistanceThatCounts = 1.2f;
 
     private readonly Fighter _fighter;
-    private readonly List<(double At, Vector3 Place)> _blows = [];
+    private readonly List<(double At, Vector3 Position)> _blows = [];
     private int _hits,
         _falls;
     private double _blowAt = double.NegativeInfinity,
@@ -40,7 +40,7 @@ public sealed class PushStats
     public int Burials { get; private set; }
 
     /// <summary>Who stands there counts for the side.</summary>
-    public static bool CountsAt(Vector3 place) => Temple.IsOnTop(place);
+    public static bool CountsAt(Vector3 position) => Temple.IsOnTop(position);
 
     internal void Watch(Match match)
     {
@@ -57,7 +57,7 @@ public sealed class PushStats
         foreach (var blow in _blows.Where(blow => match.Now > blow.At + SecondsToMove).ToArray())
         {
             _blows.Remove(blow);
-            if (Vector3.Distance(blow.Place, _fighter.Position) < DistanceThatCounts)
+            if (Vector3.Distance(blow.Position, _fighter.Position) < DistanceThatCounts)
                 InVain++;
         }
         if (_wasOnTop && !isOnTop && match.Now < _blowAt + SecondsToFall)

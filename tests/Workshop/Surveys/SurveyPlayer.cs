@@ -47,7 +47,7 @@ internal sealed class SurveyPlayer : ILink
     private readonly Dictionary<long, TUnit> _things = [];
     private readonly Dictionary<long, double> _gestures = [];
     private readonly Dictionary<WalkPlan, WalkPlan.Distances> _ways = [];
-    private Vector3 _place,
+    private Vector3 _position,
         _velocity,
         _slide,
         _view = Vector3.UnitZ;
@@ -110,7 +110,7 @@ internal sealed class SurveyPlayer : ILink
     public Dictionary<string, int> Unread { get; } = [];
 
     /// <summary>What each unit has said last, when, and where the player heard it.</summary>
-    public Dictionary<long, (string Text, double At, Vector3 Place)> LastWords { get; } = [];
+    public Dictionary<long, (string Text, double At, Vector3 Position)> LastWords { get; } = [];
 
     /// <summary>The unit that has hit the player last.</summary>
     public long LastAttacker { get; private set; }
@@ -158,10 +158,10 @@ internal sealed class SurveyPlayer : ILink
         foreach (var turn in Turns)
         {
             var ahead = Vector3.Transform(Vector3.Normalize(level), Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn));
-            var place = Me.Position + ahead * StrideIn(seconds);
-            if (!Match.Plan.IsLevel(Me.Position, place) || !Match.Plan.IsLevel(Me.Position, Me.Position + ahead * 0.7f))
+            var position = Me.Position + ahead * StrideIn(seconds);
+            if (!Match.Plan.IsLevel(Me.Position, position) || !Match.Plan.IsLevel(Me.Position, Me.Position + ahead * 0.7f))
                 continue;
-            Put(place, Me.Position.Y, seconds);
+            Put(position, Me.Position.Y, seconds);
             return;
         }
     }
@@ -217,7 +217,7 @@ internal sealed class SurveyPlayer : ILink
     {
         if (Me.IsCarried)
             _view = Me.Facing;
-        (_place, _velocity, _look, _state) = (Me.Position, default, null, 0);
+        (_position, _velocity, _look, _state) = (Me.Position, default, null, 0);
     }
 
     /// <summary>Tells the server where the player has got to in this step.</summary>
@@ -229,9 +229,9 @@ internal sealed class SurveyPlayer : ILink
         Send(
             new UnitMove
             {
-                posX = _place.X,
-                posY = _place.Y,
-                posZ = _place.Z,
+                posX = _position.X,
+                posY = _position.Y,
+                posZ = _position.Z,
                 velX = _velocity.X,
                 velZ = _velocity.Z,
                 dirX = _view.X,
@@ -249,14 +249,14 @@ internal sealed class SurveyPlayer : ILink
     {
         if (_slide == default)
             return;
-        var place = _place + _slide * seconds;
-        var floor = Match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, place with { Y = 0 }));
+        var position = _position + _slide * seconds;
+        var floor = Match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, position with { Y = 0 }));
         var isBlocked =
-            Vector3.Distance(floor with { Y = 0 }, place with { Y = 0 }) > 1 && !(Match.Rules is Temple && Temple.IsOnTop(_place));
-        if (isBlocked || floor.Y > _place.Y + HeightOfStep)
+            Vector3.Distance(floor with { Y = 0 }, position with { Y = 0 }) > 1 && !(Match.Rules is Temple && Temple.IsOnTop(_position));
+        if (isBlocked || floor.Y > _position.Y + HeightOfStep)
             _slide = default;
         else
-            _place = place with { Y = floor.Y };
+            _position = position with { Y = floor.Y };
         _slide *= Math.Max(0, 1 - SlowingOfSlide * seconds / Math.Max(0.01f, _slide.Length()));
     }
 
@@ -276,10 +276,10 @@ internal sealed class SurveyPlayer : ILink
 
     void ILink.Close() { }
 
-    private ILinkUser Welcome(ServerKind place)
+    private ILinkUser Welcome(ServerKind kind)
     {
-        var user = _server.Welcome(place);
-        user.OnOpened(place == ServerKind.Edge ? this : new Deaf());
+        var user = _server.Welcome(kind);
+        user.OnOpened(kind == ServerKind.Edge ? this : new Deaf());
         return user;
     }
 
@@ -296,9 +296,9 @@ internal sealed class SurveyPlayer : ILink
 
     private float StrideIn(float seconds) => UsualSpeed * Me.Unit.moveSpeed / 1000 * seconds;
 
-    private void Put(Vector3 place, float height, float seconds)
+    private void Put(Vector3 position, float height, float seconds)
     {
-        (_velocity, _place) = ((place - Me.Position) with { Y = 0 } / seconds, place with { Y = height });
+        (_velocity, _position) = ((position - Me.Position) with { Y = 0 } / seconds, position with { Y = height });
         _state |= Running;
     }
 

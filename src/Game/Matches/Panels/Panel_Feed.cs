@@ -115,9 +115,9 @@ public sealed class Panel_Feed : Component
     }
 
     /// <summary>In a full list the oldest row makes room, and goes after that delay.</summary>
-    private static void Add(List<GameObject> rows, int most, GameObject row, float delay)
+    private static void Add(List<GameObject> rows, int max, GameObject row, float delay)
     {
-        if (rows.Count >= most)
+        if (rows.Count >= max)
         {
             rows[0].OrNull()?.Destroy(delay);
             rows.RemoveAt(0);

@@ -301,8 +301,8 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
     {
         if (hit.Direction.Y >= 0 || hit.Normal.Y <= MathF.Max(0, groundNormal.Y))
             return;
-        var leastWay = MinWayPerFrame * Math.Min(1, Time.Delta * ReferenceRate);
-        var hasMoved = Vector3.Distance(hit.Point, movement.lastHitPoint) > leastWay;
+        var minWay = MinWayPerFrame * Math.Min(1, Time.Delta * ReferenceRate);
+        var hasMoved = Vector3.Distance(hit.Point, movement.lastHitPoint) > minWay;
         groundNormal = hasMoved || IsZero(lastGroundNormal) ? hit.Normal : lastGroundNormal;
         movingPlatform.hitPlatform = hit.Collider.Transform;
         movement.hitPoint = hit.Point;

@@ -56,31 +56,31 @@ internal sealed record Blow(float Reach, float Seconds, float Height, Func<Bot, 
     });
 
     /// <param name="secondsLeft">Until it strikes; below 0 afterwards.</param>
-    public Vector3 PlaceAt(Vector3 from, Vector3 to, float secondsLeft)
+    public Vector3 PositionAt(Vector3 from, Vector3 to, float secondsLeft)
     {
         var part = secondsLeft <= 0 ? 0 : Math.Min(1, secondsLeft / Seconds);
         return Vector3.Lerp(to, from, part) + Vector3.UnitY * (4 * Height * part * (1 - part));
     }
 
-    private static Vector3 LandAt(Vector3 place, Splashes splashes)
+    private static Vector3 LandAt(Vector3 position, Splashes splashes)
     {
-        splashes.AimAt(place, Spot.Large);
-        return place;
+        splashes.AimAt(position, Spot.Large);
+        return position;
     }
 
     private static Vector3 RunAt(Bot boss, Vector3 prey, Splashes splashes)
     {
-        var (place, plan) = (boss.Me.Position, boss.Match.Plan);
-        var (way, length) = (boss.Me.WayTo(prey), Vector3.Distance(prey with { Y = place.Y }, place));
+        var (position, plan) = (boss.Me.Position, boss.Match.Plan);
+        var (way, length) = (boss.Me.WayTo(prey), Vector3.Distance(prey with { Y = position.Y }, position));
         var end = 0f;
-        splashes.AimAt(place, Spot.Track);
-        while (end < length + DistancePastPrey && plan.IsLevel(place, place + way * (end + DistanceBetweenCircles)))
+        splashes.AimAt(position, Spot.Track);
+        while (end < length + DistancePastPrey && plan.IsLevel(position, position + way * (end + DistanceBetweenCircles)))
         {
             end += DistanceBetweenCircles;
-            splashes.AimAt(place + way * end, Spot.Track);
+            splashes.AimAt(position + way * end, Spot.Track);
         }
         if (end + Spot.Track.Radius < length) // furniture stops the boss, but protects nobody
             splashes.AimAt(prey, Spot.Track);
-        return place + way * Math.Clamp(length - DistanceBeforePrey, 0, end);
+        return position + way * Math.Clamp(length - DistanceBeforePrey, 0, end);
     }
 }

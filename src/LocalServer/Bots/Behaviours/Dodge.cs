@@ -15,9 +15,9 @@ internal sealed class Dodge(Splashes splashes) : Behaviour
             return false;
         if (splashes.Threaten(bot.Me.Position, DistanceToBeSafe))
             bot.WalkTo(
-                bot.Match.Plan.Free.Where(place => !splashes.Threaten(place, DistanceToBeSafe))
+                bot.Match.Plan.Free.Where(position => !splashes.Threaten(position, DistanceToBeSafe))
                     .DefaultIfEmpty(bot.Me.Position)
-                    .MinBy(place => Vector3.DistanceSquared(place, bot.Me.Position)),
+                    .MinBy(position => Vector3.DistanceSquared(position, bot.Me.Position)),
                 seconds
             );
         return true;

@@ -99,7 +99,7 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
         bot.Match.Targets.EndTurn(bot.Me);
         var (middle, longest) = (_middle, _middle == null ? LongestLeap : LongestLeapIntoCircle);
         _middle = null;
-        if (middle is { } place && Vector3.Distance(victim.Position, place) > circle!.Radius)
+        if (middle is { } position && Vector3.Distance(victim.Position, position) > circle!.Radius)
         {
             bot.Swing();
             bot.Match.Things.Buffs.Give(bot.Me, BuffRows.Dizzy, SecondsDizzy);

@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Bots;
 /// <param name="from">In blocks.</param>
 internal sealed class Flee(float from) : Behaviour
 {
-    private const int PlacesToChooseFrom = 8;
+    private const int PositionsToChooseFrom = 8;
     private const double SecondsToThink = 0.7;
 
     private WalkPlan.Distances? _mine,
@@ -33,8 +33,8 @@ internal sealed class Flee(float from) : Behaviour
         var mine = (_mine ??= new(bot.Match.Plan)).LeadTo(bot.Me.Position);
         var theirs = (_theirs ??= new(bot.Match.Plan)).LeadTo(foe.Position);
         return Enumerable
-            .Range(0, PlacesToChooseFrom)
+            .Range(0, PositionsToChooseFrom)
             .Select(_ => ServerRandom.Pick(bot.Match.Plan.Free))
-            .MaxBy(place => theirs.StepsFrom(place) - mine.StepsFrom(place));
+            .MaxBy(position => theirs.StepsFrom(position) - mine.StepsFrom(position));
     }
 }

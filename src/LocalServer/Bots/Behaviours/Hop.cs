@@ -61,7 +61,7 @@ internal sealed class Hop(Course course, float secondsToGoal, Action<Fighter> ar
             Land(bot);
             return;
         }
-        var way = PlaceOn(_next) - from;
+        var way = PositionOn(_next) - from;
         _share += seconds * BlocksPerSecond / Math.Max(1, way.Length());
         if (_share >= 1)
         {
@@ -69,14 +69,14 @@ internal sealed class Hop(Course course, float secondsToGoal, Action<Fighter> ar
             return;
         }
         var isThrown = way.Y > HighestJump;
-        var place = from + way * (isThrown ? _share * _share : _share); // a spring throws up first, past the edge of the stage above
-        place.Y = from.Y + way.Y * _share + 4 * (isThrown ? SpringHeight : JumpHeight) * _share * (1 - _share);
-        bot.Me.PutAt(place, Vector3.Normalize(way with { Y = 0 }));
+        var position = from + way * (isThrown ? _share * _share : _share); // a spring throws up first, past the edge of the stage above
+        position.Y = from.Y + way.Y * _share + 4 * (isThrown ? SpringHeight : JumpHeight) * _share * (1 - _share);
+        bot.Me.PutAt(position, Vector3.Normalize(way with { Y = 0 }));
     }
 
     private void Land(Bot bot)
     {
-        bot.Me.PutAt(PlaceOn(_next++), default);
+        bot.Me.PutAt(PositionOn(_next++), default);
         (_from, _jumpsAt) = (null, bot.Now + BreakFor(bot));
         if (_next == course.Steps.Count)
             arrive(bot.Me);
@@ -93,7 +93,8 @@ internal sealed class Hop(Course course, float secondsToGoal, Action<Fighter> ar
         && bot.Match.People.Any(person => person.IsPlayer && Vector3.Distance(person.Position, course.Steps[_next]) < RoomForPlayer);
 
     /// <summary>The last step is wide, and the player stands in its middle.</summary>
-    private Vector3 PlaceOn(int step) => course.Steps[step] + (step == course.Steps.Count - 1 ? _aside with { Z = _aside.Z * 4 } : _aside);
+    private Vector3 PositionOn(int step) =>
+        course.Steps[step] + (step == course.Steps.Count - 1 ? _aside with { Z = _aside.Z * 4 } : _aside);
 
     private static float Corner() => (0.55f + ServerRandom.Current.NextSingle() * 0.2f) * (ServerRandom.Current.Next(2) * 2 - 1);
 }

@@ -57,8 +57,8 @@ internal sealed class Lunge(double pause) : Behaviour
         )
             return false;
         _prey = foe;
-        var place = foe.Position + foe.Velocity * SecondsToCrouch;
-        if (Vector3.Distance(bot.Me.Position, place) is > Nearest and < Farthest && bot.Match.Plan.IsOpen(bot.Me.Position, place))
+        var position = foe.Position + foe.Velocity * SecondsToCrouch;
+        if (Vector3.Distance(bot.Me.Position, position) is > Nearest and < Farthest && bot.Match.Plan.IsOpen(bot.Me.Position, position))
             return true;
         _prey = null;
         return false;

@@ -81,7 +81,7 @@ internal sealed class Trick(Splashes splashes, Blow[] blows, bool isAngry) : Beh
 
     private void Fly(Bot bot, Blow blow)
     {
-        bot.Me.PutAt(blow.PlaceAt(_from, _to, (float)(_landsAt - bot.Now)), default);
+        bot.Me.PutAt(blow.PositionAt(_from, _to, (float)(_landsAt - bot.Now)), default);
         if (bot.Now < _landsAt + SecondsToJudge)
             return;
         var hasHit = bot.Match.People.Any(person => person.IsPlayer && person.HurtAt >= _landsAt);

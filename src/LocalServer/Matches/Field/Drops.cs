@@ -27,14 +27,14 @@ internal sealed class Drops(Match match)
 
     /// <param name="erupts">It flies off in some direction.</param>
     /// <returns>What it is called from now on.</returns>
-    public long Add(int dataID, Vector3 place, bool erupts, int count = 1)
+    public long Add(int dataID, Vector3 position, bool erupts, int count = 1)
     {
         var drop = new TDropItem
         {
             id = _next++,
-            posX = place.X,
-            posY = place.Y,
-            posZ = place.Z,
+            posX = position.X,
+            posY = position.Y,
+            posZ = position.Z,
             item = new TItem { dataID = dataID, count = count },
         };
         _drops.Add(drop);
@@ -43,13 +43,16 @@ internal sealed class Drops(Match match)
     }
 
     /// <summary>A player leaves something there, and can have it again after going away from it.</summary>
-    public void PutDown(Fighter fighter, int dataID, Vector3 place, int count) =>
-        _putDown[Add(dataID, place, erupts: false, count)] = fighter;
+    public void PutDown(Fighter fighter, int dataID, Vector3 position, int count) =>
+        _putDown[Add(dataID, position, erupts: false, count)] = fighter;
 
     public void Step()
     {
         foreach (var (id, fighter) in _putDown)
-            if (_drops.Find(drop => drop.id == id) is not { } drop || Vector3.Distance(fighter.Position, PlaceOf(drop)) > DistanceOfReach)
+            if (
+                _drops.Find(drop => drop.id == id) is not { } drop
+                || Vector3.Distance(fighter.Position, PositionOf(drop)) > DistanceOfReach
+            )
                 _putDown.Remove(id);
     }
 
@@ -57,7 +60,7 @@ internal sealed class Drops(Match match)
     {
         if (_drops.Find(drop => drop.id == id) is not { } drop || fighter.Unit.dead || _putDown.GetValueOrDefault(id) == fighter)
             return false;
-        if (Vector3.Distance(fighter.Position, PlaceOf(drop)) > DistanceToTake || !Pockets.Put(fighter, drop.item!))
+        if (Vector3.Distance(fighter.Position, PositionOf(drop)) > DistanceToTake || !Pockets.Put(fighter, drop.item!))
             return false;
         Remove(drop);
         match.Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
@@ -70,7 +73,7 @@ internal sealed class Drops(Match match)
             Remove(_drops[^1]);
     }
 
-    private static Vector3 PlaceOf(TDropItem drop) => new(drop.posX, drop.posY, drop.posZ);
+    private static Vector3 PositionOf(TDropItem drop) => new(drop.posX, drop.posY, drop.posZ);
 
     private void Remove(TDropItem drop)
     {

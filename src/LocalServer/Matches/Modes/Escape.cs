@@ -46,25 +46,26 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
             CrownsEachSide = true, // the best hunter has one, too
         };
 
-    private Collectibles Finds => _found < Gears ? _gears : _keys;
+    private Collectibles Wanted => _found < Gears ? _gears : _keys;
 
     /// <summary>The goal that belongs to the map, or else at the edge where it begins.</summary>
-    private Vector3 Gate => Match.Plan.Goal ?? Match.Plan.Free.MinBy(place => place.Z * 2 + MathF.Abs(place.X - Match.Plan.Starts[0].X));
+    private Vector3 Gate =>
+        Match.Plan.Goal ?? Match.Plan.Free.MinBy(position => position.Z * 2 + MathF.Abs(position.X - Match.Plan.Starts[0].X));
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
         bot.IsZombie
-            ? [new Leap(), new Lunge(pause: 8), new Guard(() => _wayOut.Place ?? Finds.Next, Guards), new Chase()]
+            ? [new Leap(), new Lunge(pause: 8), new Guard(() => _wayOut.Position ?? Wanted.Next, Guards), new Chase()]
             :
             [
-                new GoTo(() => _wayOut.Place),
+                new GoTo(() => _wayOut.Position),
                 new Defend(),
-                new Work(Find, () => Finds.NextForBots),
+                new Work(Find, () => Wanted.NextForBots),
                 new Flee(from: 9),
-                new KeepCompany(most: 2),
+                new KeepCompany(max: 2),
             ];
 
     public override Vector3? DestinationOf(Fighter player) =>
-        player.IsZombie ? Match.Nearest(Living(Humans), player.Position)?.Position : _wayOut.Place ?? Finds.Next;
+        player.IsZombie ? Match.Nearest(Living(Humans), player.Position)?.Position : _wayOut.Position ?? Wanted.Next;
 
     public override void HandleJoined(Fighter fighter) => _outbreak.HandleJoined(fighter);
 
@@ -102,11 +103,16 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
             : null;
 
     /// <summary>Who would work at it in vain hears so at once.</summary>
-    public bool MayTouch(Fighter fighter, string name) => name != Find || !Match.IsPlaying || Finds.MayTakeNearest(fighter);
+    public bool MayTouch(Fighter fighter, string name) => name != Find || !Match.IsPlaying || Wanted.MayTakeNearest(fighter);
 
     public void HandleTouched(Fighter fighter, ObjectTouched touched)
     {
-        if (touched.name != Find || !Match.IsPlaying || fighter.Unit is not { teamTag: Humans, dead: false } || !Finds.TakeNearest(fighter))
+        if (
+            touched.name != Find
+            || !Match.IsPlaying
+            || fighter.Unit is not { teamTag: Humans, dead: false }
+            || !Wanted.TakeNearest(fighter)
+        )
             return;
         _found++;
         var (gears, keys) = (Math.Min(_found, Gears), Math.Max(0, _found - Gears));
@@ -150,7 +156,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
         else if (!_outbreak.WriteGoal(reader, goal))
             goal.Headline(
                 new(
-                    _wayOut.Place != null ? "Server_Goal_Escape_Open"
+                    _wayOut.Position != null ? "Server_Goal_Escape_Open"
                     : _found < Gears ? "Server_Goal_Escape_Gear"
                     : "Server_Goal_Escape_Key"
                 )

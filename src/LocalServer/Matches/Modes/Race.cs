@@ -36,7 +36,7 @@ internal abstract class Race(Match match) : Rules(match)
     protected virtual bool HasTimes => true;
 
     /// <summary>How much of the way lies behind whoever is there, in percent.</summary>
-    protected abstract int WayBehind(Vector3 place);
+    protected abstract int WayBehind(Vector3 position);
 
     public override Vector3 FacingAt(Vector3 start) => Vector3.UnitZ;
 
@@ -84,8 +84,8 @@ internal abstract class Race(Match match) : Rules(match)
         var ways = others.Select(static person => (person, $"{person.Score.Progress}%"));
         foreach (var reader in Match.People.Where(static person => person.IsPlayer))
             if (Text.Comma.In(reader.Owner!.Language) is var comma && HasTimes)
-                Match.Talk.ShowBestInBriefing(reader, comma, hasPlaces: false, (Ways, ways));
+                Match.Talk.ShowBestInBriefing(reader, comma, hasRanks: false, (Ways, ways));
             else
-                Match.Talk.ShowBestInBriefing(reader, comma, hasPlaces: true, (Times, times), (Ways, ways));
+                Match.Talk.ShowBestInBriefing(reader, comma, hasRanks: true, (Times, times), (Ways, ways));
     }
 }

@@ -117,5 +117,6 @@ internal sealed class Temple(Match match) : Rules(match)
     private int CountUp(int team) => Living(team).Count(_up.Contains);
 
     /// <summary>Whoever looks so: also on the rim, with the feet beside it, and on the blocks beside the stairs.</summary>
-    public static bool IsOnTop(Vector3 place) => place.Y > LowestOfTop && MathF.Abs(place.X) < 8.2f && MathF.Abs(place.Z) < 8.2f;
+    public static bool IsOnTop(Vector3 position) =>
+        position.Y > LowestOfTop && MathF.Abs(position.X) < 8.2f && MathF.Abs(position.Z) < 8.2f;
 }

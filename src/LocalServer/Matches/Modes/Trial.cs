@@ -16,7 +16,7 @@ internal sealed class Trial(Match match) : Rules(match)
     private static readonly Text WorksForMaker = new("Server_Trial_WorksForMaker");
 
     /// <summary>Where each builder was at work, and looked.</summary>
-    private readonly Dictionary<Fighter, (Vector3 Place, Vector3 Facing)> _sites = [];
+    private readonly Dictionary<Fighter, (Vector3 Position, Vector3 Facing)> _sites = [];
 
     /// <summary>The goal, or any of the blue flags. A map may have neither.</summary>
     private IReadOnlyList<Vector3> Aims => Match.Plan.Goal is { } goal ? [goal] : Match.Plan.Camps?.Blue.Flags ?? [];
@@ -29,7 +29,7 @@ internal sealed class Trial(Match match) : Rules(match)
     public override void Begin()
     {
         var starts = Match.Plan.Goal == null && Match.Plan.Camps is var (red, _) ? red.Starts : Match.Plan.Starts;
-        var start = Aims.Count > 0 ? starts.MaxBy(place => Aims.Min(aim => Vector3.Distance(place, aim))) : Match.Places.PickStart();
+        var start = Aims.Count > 0 ? starts.MaxBy(position => Aims.Min(aim => Vector3.Distance(position, aim))) : Match.Places.PickStart();
         _sites.Clear();
         foreach (var builder in Match.People)
         {
@@ -50,7 +50,7 @@ internal sealed class Trial(Match match) : Rules(match)
         foreach (var builder in Match.People)
             if (_sites.Remove(builder, out var site))
             {
-                builder.PutAt(site.Place, site.Facing);
+                builder.PutAt(site.Position, site.Facing);
                 Match.Update(builder, isCarried: true);
             }
     }

@@ -26,7 +26,7 @@ internal sealed class WayOut(Match match)
     private double _leftAt;
 
     /// <summary>Null as long as it is shut.</summary>
-    public Vector3? Place => _light == null ? null : Fighter.PositionOf(_light);
+    public Vector3? Position => _light == null ? null : Fighter.PositionOf(_light);
 
     /// <summary>One who is out is enough for the humans.</summary>
     public int Winner => match.People.Any(IsOut) ? Rules.Humans : Rules.Zombies;
@@ -45,13 +45,13 @@ internal sealed class WayOut(Match match)
             : "Server_End_WayOut_Nobody"
         ).In(language);
 
-    public void Open(Vector3 place)
+    public void Open(Vector3 position)
     {
         if (match.Things.HaveGate)
-            GoRoundDoor(place);
+            GoRoundDoor(position);
         else if (match.Plan.Goal == null)
-            match.Put(UnitRows.Gate, place);
-        _light = match.Put(UnitRows.Light, place);
+            match.Put(UnitRows.Gate, position);
+        _light = match.Put(UnitRows.Light, position);
         match.Things.SetGate(isOpen: true);
         match.Rules.Tell(match.Living(Rules.Humans), new("Server_WayOut_Open"), "gate_opens");
         match.Rules.Tell(match.Living(Rules.Zombies), new("Server_WayOut_Guard"), "gate_opens");
@@ -61,9 +61,12 @@ internal sealed class WayOut(Match match)
     /// <summary>Lets out who is there.</summary>
     public void Step()
     {
-        if (Place is { } place)
+        if (Position is { } position)
             foreach (
-                var human in match.Living(Rules.Humans).Where(human => Vector3.Distance(human.Position, place) < DistanceToGetOut).ToArray()
+                var human in match
+                    .Living(Rules.Humans)
+                    .Where(human => Vector3.Distance(human.Position, position) < DistanceToGetOut)
+                    .ToArray()
             )
                 Leave(human);
     }
@@ -71,16 +74,16 @@ internal sealed class WayOut(Match match)
     /// <summary>Players see themselves cheer in the last scene, before the gate, where there is room for a camera.</summary>
     public void HandleDecided()
     {
-        if (Place is not { } place)
+        if (Position is not { } position)
             return;
         match.TakeAway(_light!); // it would shine through them
         match.Things.SetGate(isOpen: false);
-        var ahead = match.Rules.FacingAt(place);
+        var ahead = match.Rules.FacingAt(position);
         foreach (var player in match.People.Where(static person => person.IsPlayer && IsOut(person)))
         {
             (player.Unit.dead, player.Unit.hp, player.Unit.maxHP) = (false, Rules.FullHealth, Rules.FullHealth);
             match.Things.Buffs.End(player, BuffRows.Gone);
-            player.PutAt(place + ahead * DistanceBeforeGate, ahead);
+            player.PutAt(position + ahead * DistanceBeforeGate, ahead);
             match.Update(player, isCarried: true);
         }
     }

@@ -7,5 +7,5 @@ public sealed class ThroughFog : Component
 {
     private const float MaxFog = 0.6f;
 
-    protected override void OnCreate() => GetComponent<BlockModel>()!.OwnMaterial.Set("_MostFog", MaxFog);
+    protected override void OnCreate() => GetComponent<BlockModel>()!.OwnMaterial.Set("_MaxFog", MaxFog);
 }

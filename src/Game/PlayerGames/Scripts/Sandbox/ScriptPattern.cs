@@ -94,9 +94,9 @@ internal sealed class ScriptPattern(string text, string pattern, ScriptWatch wat
             switch (end < pattern.Length ? pattern[end] : '\0')
             {
                 case '*':
-                    return TakeMost(at, rest, end, least: 0);
+                    return TakeMost(at, rest, end, min: 0);
                 case '+':
-                    return TakeMost(at, rest, end, least: 1);
+                    return TakeMost(at, rest, end, min: 1);
                 case '-':
                     return TakeLeast(at, rest, end);
                 case '?':
@@ -115,12 +115,12 @@ internal sealed class ScriptPattern(string text, string pattern, ScriptWatch wat
         return at;
     }
 
-    private int TakeMost(int at, int item, int end, int least)
+    private int TakeMost(int at, int item, int end, int min)
     {
         var count = 0;
         while (FitsAt(at + count, item, end))
             count++;
-        for (; count >= least; count--)
+        for (; count >= min; count--)
             if (Match(at + count, end + 1) is not NoMatch and var found)
                 return found;
         return NoMatch;

@@ -56,19 +56,20 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
 
     protected override bool HasTimes => false;
 
-    protected override int WayBehind(Vector3 place) => (int)Math.Clamp(100 * (place.Z - StartLine) / (FinishLine - StartLine), 0, 100);
+    protected override int WayBehind(Vector3 position) =>
+        (int)Math.Clamp(100 * (position.Z - StartLine) / (FinishLine - StartLine), 0, 100);
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
-        [new Freeze(() => _grandma.IsLooking && bot.Score.Rank == 0), new GoTo(() => NextPlaceOf(bot)), new Wait(static () => true)];
+        [new Freeze(() => _grandma.IsLooking && bot.Score.Rank == 0), new GoTo(() => NextPositionOf(bot)), new Wait(static () => true)];
 
     public override void Prepare()
     {
         _grandma.Come();
-        _hangings.AddRange(Banners.Select(place => Match.Put(UnitRows.FinishBanner, place, -Vector3.UnitZ)));
-        _hangings.AddRange(Washing.Select(place => Match.Put(UnitRows.Sheet, place, -Vector3.UnitZ)));
-        foreach (var place in Washing)
-            for (var x = MathF.Ceiling(place.X - 1); x <= place.X + 1; x++)
-                Match.Plan.Block(place with { X = x });
+        _hangings.AddRange(Banners.Select(position => Match.Put(UnitRows.FinishBanner, position, -Vector3.UnitZ)));
+        _hangings.AddRange(Washing.Select(position => Match.Put(UnitRows.Sheet, position, -Vector3.UnitZ)));
+        foreach (var position in Washing)
+            for (var x = MathF.Ceiling(position.X - 1); x <= position.X + 1; x++)
+                Match.Plan.Block(position with { X = x });
     }
 
     public override void HandleJoined(Fighter fighter)
@@ -166,7 +167,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     private void PutAtStart(Fighter fighter) => fighter.PutAt(PlaceInRow(fighter, StartLine), Vector3.UnitZ);
 
     /// <summary>Along the own lane, to which one comes back behind the washing, and far enough past the line to be in nobody's way.</summary>
-    private Vector3 NextPlaceOf(Fighter runner)
+    private Vector3 NextPositionOf(Fighter runner)
     {
         var end = PlaceInRow(runner, FinishLine + DistanceBehindFinish);
         return end with { Z = Math.Min(end.Z, runner.Position.Z + DistanceAhead) };

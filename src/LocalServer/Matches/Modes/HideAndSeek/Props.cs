@@ -33,15 +33,15 @@ internal sealed class Props(Match match)
         for (var heap = 0; heap < HeapsOfEach; heap++)
             foreach (var kind in kinds)
             {
-                var places = Enumerable
+                var positions = Enumerable
                     .Range(0, MiddlesToTry)
                     .Select(_ => FindGaps(ServerRandom.Pick(free), free))
                     .MaxBy(static gaps => gaps.Count)!;
-                foreach (var place in places.Take(ThingsInHeap))
+                foreach (var position in positions.Take(ThingsInHeap))
                     Things.Add(
                         match.Put(
                             kind,
-                            place,
+                            position,
                             new Vector3(ServerRandom.Current.NextSingle() - 0.5f, 0, ServerRandom.Current.NextSingle() - 0.5f)
                         )
                     );
@@ -95,11 +95,11 @@ internal sealed class Props(Match match)
         var gaps = new List<Vector3>();
         var taken = Things.Select(Fighter.PositionOf).Concat(match.Plan.Starts).ToArray();
         foreach (
-            var place in free.Where(place => Vector3.Distance(place, middle) < RadiusOfHeap)
+            var position in free.Where(position => Vector3.Distance(position, middle) < RadiusOfHeap)
                 .OrderBy(static _ => ServerRandom.Current.Next())
         )
-            if (taken.Concat(gaps).All(other => Vector3.Distance(other, place) >= WidthOfAisle))
-                gaps.Add(place);
+            if (taken.Concat(gaps).All(other => Vector3.Distance(other, position) >= WidthOfAisle))
+                gaps.Add(position);
         return gaps;
     }
 }

@@ -67,7 +67,7 @@ internal sealed class Course
             );
             var origin = name == Start ? Vector3.Zero : PointOf(piece, Back);
             foreach (var step in piece.Elements().Where(part => (string?)part.Attribute("name") == "step"))
-                _steps.Add(end + Turn(ThingPlan.Place(step) - origin));
+                _steps.Add(end + Turn(ThingPlan.Position(step) - origin));
             if (name == Save)
                 _saves.Add(_steps.Count - 1);
             end += Turn(PointOf(piece, isCorner ? Left : Ahead) - origin);
@@ -82,7 +82,7 @@ internal sealed class Course
     /// <summary>Where one can land, from the start to the goal.</summary>
     public IReadOnlyList<Vector3> Steps => _steps;
 
-    public int StepAt(Vector3 place) => _steps.IndexOf(_steps.MinBy(step => Vector3.DistanceSquared(step, place)));
+    public int StepAt(Vector3 position) => _steps.IndexOf(_steps.MinBy(step => Vector3.DistanceSquared(step, position)));
 
     /// <summary>The last checkpoint at or before that step.</summary>
     public int SaveBefore(int step) => _saves.FindLast(save => save <= step);
@@ -94,5 +94,5 @@ internal sealed class Course
     }
 
     private static Vector3 PointOf(XElement piece, int side) =>
-        ThingPlan.Place(piece.Elements().First(part => (string?)part.Attribute("id") == $"m_point{side}"));
+        ThingPlan.Position(piece.Elements().First(part => (string?)part.Attribute("id") == $"m_point{side}"));
 }

@@ -43,7 +43,7 @@ internal sealed class JumpCourse : Race, IWorkRules
     }
 
     /// <summary>The arch is one step beyond the last.</summary>
-    protected override int WayBehind(Vector3 place) => 100 * _course.StepAt(place) / _course.Steps.Count;
+    protected override int WayBehind(Vector3 position) => 100 * _course.StepAt(position) / _course.Steps.Count;
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
         [new Hop(_course, _finishes.TryDequeue(out var seconds) ? seconds : Finishes[^1], Arrive)];
@@ -163,8 +163,8 @@ internal sealed class JumpCourse : Race, IWorkRules
         var (middle, way) = (new Vector3(save.posX, save.posY, save.posZ), new Vector3(save.dirX, 0, save.dirZ));
         var side = Vector3.Cross(way, Vector3.UnitY) * DistanceOnSavePoint;
         FreePlaces.TakeAway(fighter);
-        Vector3[] places = [middle, middle + side, middle - side];
-        fighter.PutAt(places.FirstOrDefault(Match.Places.HasRoom, middle), way);
+        Vector3[] positions = [middle, middle + side, middle - side];
+        fighter.PutAt(positions.FirstOrDefault(Match.Places.HasRoom, middle), way);
     }
 
     private void PutInFront(Fighter player) => player.PutAt(Match.Places.FindRoomNear(Front), Vector3.UnitZ);

@@ -44,9 +44,9 @@ internal sealed class Grease(Match match, Splashes splashes)
         void Aim(float distance, float angle)
         {
             var (sin, cos) = MathF.SinCos(angle);
-            var place = player + new Vector3(sin, 0, cos) * distance;
-            if (distance == 0 || match.Plan.IsLevel(player, place))
-                splashes.AimAt(place, Spot.Small);
+            var position = player + new Vector3(sin, 0, cos) * distance;
+            if (distance == 0 || match.Plan.IsLevel(player, position))
+                splashes.AimAt(position, Spot.Small);
         }
     }
 }

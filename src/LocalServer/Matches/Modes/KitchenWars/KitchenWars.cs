@@ -148,17 +148,17 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         if (_toCome == _wave.Monsters && !_wave.IsBoss)
             Tell([Player], new($"Server_KitchenWars_{_wave.News}"), "danger");
         _toCome--;
-        var place = Match.Places.PickForMonster();
+        var position = Match.Places.PickForMonster();
         if (_wave.IsBoss)
         {
-            _boss = Match.AddMonster(MonsterRow + 1, place, (int)(BossHealth * strength), BossSpeed);
+            _boss = Match.AddMonster(MonsterRow + 1, position, (int)(BossHealth * strength), BossSpeed);
             Match.Tell(new PlaySound { soundID = "danger" });
             return;
         }
         Wait(SecondsBetweenMonsters);
         var (isQuick, isTough) = (_wave.Has(Twist.Quick), _wave.Has(Twist.Tough));
         var health = MonsterHealth * strength * (isQuick ? 0.5f : 1) * (isTough ? 2 : 1);
-        var monster = Match.AddMonster(MonsterRow, place, (int)health, isQuick ? QuickMonsterSpeed : MonsterSpeed);
+        var monster = Match.AddMonster(MonsterRow, position, (int)health, isQuick ? QuickMonsterSpeed : MonsterSpeed);
         // One look tells what it can do
         Match.Things.Buffs.Switch(monster, BuffRows.Tough, isTough);
         Match.Things.Buffs.Switch(monster, BuffRows.Quick, isQuick);

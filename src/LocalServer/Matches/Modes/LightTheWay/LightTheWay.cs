@@ -73,21 +73,21 @@ internal sealed class LightTheWay(Match match) : Rules(match)
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
         bot.IsZombie
-            ? [new Leap(), new Lunge(pause: 8), new Guard(() => Next?.Place ?? _wayOut.Place, Guards), new Chase()]
-            : [new GoTo(() => _wayOut.Place), new Defend(), new Guard(() => Next?.Place, most: 2), new Flee(from: 9)];
+            ? [new Leap(), new Lunge(pause: 8), new Guard(() => Next?.Position ?? _wayOut.Position, Guards), new Chase()]
+            : [new GoTo(() => _wayOut.Position), new Defend(), new Guard(() => Next?.Position, max: 2), new Flee(from: 9)];
 
     public override Vector3? DestinationOf(Fighter player) =>
-        player.IsZombie ? Match.Nearest(Living(Humans), player.Position)?.Position : Next?.Place ?? _wayOut.Place;
+        player.IsZombie ? Match.Nearest(Living(Humans), player.Position)?.Position : Next?.Position ?? _wayOut.Position;
 
     public override void Prepare()
     {
         var clearings = Match.Plan.FindClearings(Fires);
-        var middle = Match.Plan.Free.Aggregate(static (sum, place) => sum + place) / Match.Plan.Free.Count;
+        var middle = Match.Plan.Free.Aggregate(static (sum, position) => sum + position) / Match.Plan.Free.Count;
         var turn = Gate.Z > middle.Z ? -1 : 1;
         foreach (var (i, side) in ChooseSides().Index())
         {
-            var place = clearings.MinBy(place => Vector3.Distance(place, middle + side * turn * DistanceBetweenFires));
-            _fires.Add(new Fire(i, place, Match.Put(UnitRows.ColdFire, place)));
+            var position = clearings.MinBy(position => Vector3.Distance(position, middle + side * turn * DistanceBetweenFires));
+            _fires.Add(new Fire(i, position, Match.Put(UnitRows.ColdFire, position)));
         }
         PointOut();
     }
@@ -159,7 +159,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
     }
 
     private bool IsInLight(Fighter fighter) =>
-        _fires.Exists(fire => fire.Embers > 0 && Vector3.Distance(fire.Place, fighter.Position) < RadiusOfLight);
+        _fires.Exists(fire => fire.Embers > 0 && Vector3.Distance(fire.Position, fighter.Position) < RadiusOfLight);
 
     /// <summary>Humans who stand in the ring add embers, more slowly while a zombie is there, too.</summary>
     private void Feed(Fire fire, float seconds)
@@ -167,7 +167,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
         Fighter[] humans = [.. Living(Humans).Where(IsThere)];
         var isContested = Match.Now < fire.ContestedUntil;
         foreach (var player in Match.PlayersIn(Humans))
-            if (_rings.Watch(player, fire.Place, RadiusOfRing, isContested ? UnitRows.ContestedFire : UnitRows.FedFire))
+            if (_rings.Watch(player, fire.Position, RadiusOfRing, isContested ? UnitRows.ContestedFire : UnitRows.FedFire))
                 Match.Talk.ShowCaption(Feeding.With(Colours[fire.Number]), Priority.Hint, player);
         if (humans.Length > 0 && Living(Zombies).Any(IsThere))
         {
@@ -192,7 +192,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
         else
             Show(fire, UnitRows.GlowingFire);
 
-        bool IsThere(Fighter fighter) => Vector3.Distance(fighter.Position, fire.Place) < RadiusOfRing;
+        bool IsThere(Fighter fighter) => Vector3.Distance(fighter.Position, fire.Position) < RadiusOfRing;
     }
 
     private void Light(Fire fire, Fighter[] humans)
@@ -220,7 +220,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
     {
         if (_sign != null)
             Match.TakeAway(_sign);
-        _sign = Next == null ? null : Match.Put(UnitRows.FirstSign + Next.Number, Next.Place);
+        _sign = Next == null ? null : Match.Put(UnitRows.FirstSign + Next.Number, Next.Position);
     }
 
     private void HideRings()
@@ -241,7 +241,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
         return [first, .. next, Vector3.UnitZ];
     }
 
-    private sealed record Fire(int Number, Vector3 Place, TUnit Prop)
+    private sealed record Fire(int Number, Vector3 Position, TUnit Prop)
     {
         public int Embers { get; set; }
 

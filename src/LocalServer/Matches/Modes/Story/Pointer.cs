@@ -8,10 +8,10 @@ internal sealed class Pointer(Match match)
 {
     private TUnit? _arrow;
 
-    public void Show(Vector3 place)
+    public void Show(Vector3 position)
     {
         Hide();
-        _arrow = match.Put(UnitRows.Pointer, place);
+        _arrow = match.Put(UnitRows.Pointer, position);
     }
 
     public void Hide()

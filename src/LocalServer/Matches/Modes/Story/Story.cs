@@ -101,7 +101,7 @@ internal sealed class Story : Rules, IWorkRules
                 new Dodge(_splashes),
                 new HelpUp(_rescue.FallenFor, _rescue.HelpUp),
                 new Chase(DistanceToFight),
-                new KeepCompany(most: 3),
+                new KeepCompany(max: 3),
             ];
     }
 
@@ -152,7 +152,7 @@ internal sealed class Story : Rules, IWorkRules
         {
             case Errand.Meet:
                 _host.WaitFor(Players, IsLast ? LastWalkToHost : WalkToHost);
-                _pointer.Show(_host.Place);
+                _pointer.Show(_host.Position);
                 break;
             case Errand.Collect:
                 _finds = new Collectibles(Match, Chapter.Thing, botPause: double.PositiveInfinity);
@@ -210,7 +210,7 @@ internal sealed class Story : Rules, IWorkRules
             Errand.Boss => !Match.Fighters.Contains(_boss!), // it has faded away
             Errand.Meet when IsLast && Match.Now >= _beganAt + SecondsToBringPrize => true,
             Errand.Meet => Match.Now >= _beganAt + SecondsBeforeTalk
-                && Match.PlayersIn(Humans).Any(player => Vector3.Distance(player.Position, _host.Place) < DistanceToTalk),
+                && Match.PlayersIn(Humans).Any(player => Vector3.Distance(player.Position, _host.Position) < DistanceToTalk),
             _ => false, // a fight advances with each zombie that falls
         };
 

@@ -22,7 +22,7 @@ internal sealed class StoryHost(Match match, Episode episode)
         DetourToClearing = 6,
         DetourRoundThings = 6;
 
-    public Vector3 Place => Fighter.PositionOf(_unit);
+    public Vector3 Position => Fighter.PositionOf(_unit);
 
     /// <summary>
     /// Comes so far from all players that they have to go there, before their eyes, with room around and nothing in between, if there is such a
@@ -31,20 +31,20 @@ internal sealed class StoryHost(Match match, Episode episode)
     public void WaitFor(Fighter[] players, float walk)
     {
         var clearings = match.Plan.FindClearings(1, ClearingAround).ToHashSet();
-        var place = match.Plan.Free.MinBy(place =>
-            MathF.Abs(players.Min(player => Vector3.Distance(player.Position, place)) - walk)
-            - (clearings.Contains(place) ? DetourToClearing : 0)
-            - DetourToBeSeen * players.Max(player => Vector3.Dot(player.View, player.WayTo(place)))
-            - (Array.TrueForAll(players, player => match.Plan.IsOpen(player.Position, place)) ? DetourRoundThings : 0)
+        var position = match.Plan.Free.MinBy(position =>
+            MathF.Abs(players.Min(player => Vector3.Distance(player.Position, position)) - walk)
+            - (clearings.Contains(position) ? DetourToClearing : 0)
+            - DetourToBeSeen * players.Max(player => Vector3.Dot(player.View, player.WayTo(position)))
+            - (Array.TrueForAll(players, player => match.Plan.IsOpen(player.Position, position)) ? DetourRoundThings : 0)
         );
-        Come(place, players[0].Position - place);
+        Come(position, players[0].Position - position);
     }
 
     /// <summary>Comes to the free place nearest to that one.</summary>
     public void Come(Vector3 wish, Vector3 view)
     {
-        var place = match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free, wish));
-        (_unit.posX, _unit.posY, _unit.posZ) = (place.X, place.Y, place.Z);
+        var position = match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free, wish));
+        (_unit.posX, _unit.posY, _unit.posZ) = (position.X, position.Y, position.Z);
         (_unit.dirX, _unit.dirZ) = (view.X, view.Z);
         match.Put(_unit, _name);
     }

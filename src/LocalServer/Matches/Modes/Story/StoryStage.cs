@@ -47,7 +47,7 @@ internal sealed class StoryStage(Match match)
         {
             var (sin, cos) = MathF.SinCos(FirstListener - i * BetweenListeners);
             var way = right * sin + Ahead * cos;
-            Carry(person, host.Place + way * ListenerDistance, -way);
+            Carry(person, host.Position + way * ListenerDistance, -way);
         }
     }
 
@@ -55,7 +55,7 @@ internal sealed class StoryStage(Match match)
     public void SendOff()
     {
         foreach (var person in Summon(match.People))
-            Carry(person, PlaceAt(0), Ahead);
+            Carry(person, PositionAt(0), Ahead);
     }
 
     /// <summary>The players step back.</summary>
@@ -63,8 +63,8 @@ internal sealed class StoryStage(Match match)
     public Vector3 MakeRoomForBoss()
     {
         foreach (var person in Summon(match.People))
-            Carry(person, PlaceAt(-PlayersStepBack), default);
-        return match.Places.FindRoomNear(PlaceAt(BossDistanceAtEntrance));
+            Carry(person, PositionAt(-PlayersStepBack), default);
+        return match.Places.FindRoomNear(PositionAt(BossDistanceAtEntrance));
     }
 
     /// <summary>
@@ -75,10 +75,10 @@ internal sealed class StoryStage(Match match)
     {
         var leader = Humans.FirstOrDefault(static person => person.IsPlayer);
         var view = leader == null ? Ahead : Vector3.Normalize(leader.Facing + Ahead * 0.01f);
-        var stage = PlaceAt(0);
-        var places = match.Plan.Free.Where(place => HasRoom(place, view)).ToArray();
-        if (places.Length > 0)
-            stage = places.MinBy(place => Vector3.DistanceSquared(place, stage));
+        var stage = PositionAt(0);
+        var positions = match.Plan.Free.Where(position => HasRoom(position, view)).ToArray();
+        if (positions.Length > 0)
+            stage = positions.MinBy(position => Vector3.DistanceSquared(position, stage));
         else
             view = Ahead;
         boss.PutAt(stage + view * BossDistanceInFight, -view);
@@ -96,25 +96,25 @@ internal sealed class StoryStage(Match match)
         host.CheerUp();
         Welcome(host);
         var side = new Vector3(-Ahead.Z, 0, Ahead.X) * GapBetweenGuests;
-        var place = host.Place;
+        var position = host.Position;
         foreach (var person in Summon(match.People))
         {
-            place += side;
-            Carry(person, place, -Ahead);
+            position += side;
+            Carry(person, position, -Ahead);
             match.Talk.ShowBalloon(person, Dances);
         }
         host.Say(Dances);
-        place = host.Place + side / 2 + Ahead * TownspeopleDistance;
+        position = host.Position + side / 2 + Ahead * TownspeopleDistance;
         foreach (var (row, words) in Townspeople)
         {
-            var fan = match.Put(row, place, -Ahead);
+            var fan = match.Put(row, position, -Ahead);
             match.Talk.ShowBalloon(fan, "", words, Neighbour);
-            place += side;
+            position += side;
         }
     }
 
     /// <summary>So far before the middle of the start.</summary>
-    private Vector3 PlaceAt(float distance)
+    private Vector3 PositionAt(float distance)
     {
         var starts = match.Plan.Starts;
         return starts.Aggregate(Vector3.Add) / starts.Count + Ahead * distance;
@@ -135,6 +135,6 @@ internal sealed class StoryStage(Match match)
         match.Update(person, isCarried: true);
     }
 
-    private bool HasRoom(Vector3 place, Vector3 view) =>
-        Enumerable.Range(1, (int)MatesDistanceInFight).All(step => match.Plan.IsLevel(place, place + view * step));
+    private bool HasRoom(Vector3 position, Vector3 view) =>
+        Enumerable.Range(1, (int)MatesDistanceInFight).All(step => match.Plan.IsLevel(position, position + view * step));
 }
