@@ -36,6 +36,7 @@ internal sealed class Infection(Match match) : Rules(match)
     public override MatchSettings Settings { get; } =
         new()
         {
+            Seconds = 240,
             ChasersPerPlayer = 3,
             StrikersPerPlayer = 2, // with one, whoever strikes without a pause is safe
             HealthPerSecond = 4,

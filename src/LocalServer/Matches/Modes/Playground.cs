@@ -17,6 +17,7 @@ internal sealed class Playground(Match match) : Rules(match)
     public override MatchSettings Settings { get; } =
         new()
         {
+            Seconds = 240,
             PointsToWin = 25,
             IsPublic = true, // between the rounds it is a place to meet
             ChasersPerPlayer = 1,

@@ -23,8 +23,6 @@ internal abstract class Race(Match match) : Rules(match)
     private static readonly Text Times = new("Server_Result_Race_Times");
     private static readonly Text Ways = new("Server_Result_Race_Ways");
 
-    public override MatchSettings Settings => Usual;
-
     public override int WinnerAtTheEnd => Arrived > 0 ? Humans : Zombies;
 
     protected int Arrived { get; private set; }

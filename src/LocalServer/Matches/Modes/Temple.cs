@@ -27,6 +27,7 @@ internal sealed class Temple(Match match) : Rules(match)
     public override MatchSettings Settings { get; } =
         new()
         {
+            Seconds = 240,
             PointsToWin = 60,
             Arena = IsOnTop,
             IsRace = true,

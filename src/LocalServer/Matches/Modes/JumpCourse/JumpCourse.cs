@@ -42,6 +42,8 @@ internal sealed class JumpCourse : Race, IWorkRules
             match.Put(piece);
     }
 
+    public override MatchSettings Settings { get; } = Usual with { Seconds = 240 };
+
     /// <summary>The arch is one step beyond the last.</summary>
     protected override int WayBehind(Vector3 position) => 100 * _course.StepAt(position) / _course.Steps.Count;
 
