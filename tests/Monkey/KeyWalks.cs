@@ -17,7 +17,7 @@ internal static class KeyWalks
                 foreach (var fault in KeyWalk.FindFaults(site, tell: tell))
                 {
                     faults++;
-                    Console.WriteLine($"{fault.Place}, {fault.Press}: {fault.Fault}");
+                    Console.WriteLine($"{fault.Screen}, {fault.Press}: {fault.Fault}");
                 }
             }
             catch (Exception exception)

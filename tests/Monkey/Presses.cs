@@ -43,7 +43,7 @@ internal static class Presses
                     var text = $"{fault.Press}: {fault.Fault}";
                     known[text] = known.GetValueOrDefault(text) + 1;
                     if (known[text] == 1)
-                        Console.WriteLine($"{text}\n  repeated by: presses {fault.Place} \"{fault.Press}\"");
+                        Console.WriteLine($"{text}\n  repeated by: presses {fault.Screen} \"{fault.Press}\"");
                 }
             }
             catch (Exception exception)
@@ -65,7 +65,7 @@ internal static class Presses
                 foreach (var fault in ScreenPresses.FindFaults(site, press, tell))
                 {
                     faults++;
-                    Console.WriteLine($"{fault.Press}: {fault.Fault}\n  repeated by: presses {fault.Place} \"{fault.Press}\"");
+                    Console.WriteLine($"{fault.Press}: {fault.Fault}\n  repeated by: presses {fault.Screen} \"{fault.Press}\"");
                 }
             }
             catch (Exception exception)

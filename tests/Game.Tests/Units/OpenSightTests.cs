@@ -15,7 +15,7 @@ public sealed class OpenSightTests
     private const int Ground = 2;
     private const float Frame = 1 / 30f;
 
-    private static readonly Vector3 Place = new(24.5f, Ground, 23.5f);
+    private static readonly Vector3 Position = new(24.5f, Ground, 23.5f);
 
     [Fact]
     public void AWallBeforeThePlayerIsGoneAndOneBehindHimStays()
@@ -48,12 +48,12 @@ public sealed class OpenSightTests
             terrain.PutBlock(new BlockData(blue), new Vector3i(x, Ground + 3, z), sendPacket: false); // a roof
         Assert.All([0, 45, 90, 180], heading => Assert.True(DistanceOfView(heading) > 2.4f, $"Under a roof, {heading} degrees"));
 
-        float DistanceOfView(float heading) => Vector3.Distance(Stand(heading).Transform.Position, Place);
+        float DistanceOfView(float heading) => Vector3.Distance(Stand(heading).Transform.Position, Position);
 
         bl_LocalOrbitCamera Stand(float heading, bool isDown = false)
         {
             var me = MyPlayerUnit.Get()!;
-            me.ClearState(Place, Vector3.UnitZ);
+            me.ClearState(Position, Vector3.UnitZ);
             me.tunit.dead = isDown;
             me.animator!.Set(Constants.keyDead, isDown);
             var camera = Match.Scene!.observeCamera!;
@@ -71,7 +71,7 @@ public sealed class OpenSightTests
         bool IsWall(Vector3 way)
         {
             using var picture = SKBitmap.FromImage(preview.Host.Renderer.CapturePicture());
-            var point = Match.Scene!.observeCamera!.camera!.WorldToScreen(Place + way);
+            var point = Match.Scene!.observeCamera!.camera!.WorldToScreen(Position + way);
             var color = picture.GetPixel((int)point.X, picture.Height - (int)point.Y);
             return color.Blue > color.Red + 20;
         }

@@ -4,8 +4,8 @@ using Hubbub.Engine.Services;
 
 namespace Hubbub.Workshop;
 
-/// <param name="Place">Where the player was, as the monkey's command line names it.</param>
-public sealed record PressFault(string Place, string Press, string Fault);
+/// <param name="Screen">Where the player was, as the monkey's command line names it.</param>
+public sealed record PressFault(string Screen, string Press, string Fault);
 
 /// <summary>
 /// Presses what there is to press in a match, for as long as people do, and looks whether it does something and whether that holds. Each

@@ -153,7 +153,7 @@ public sealed class ScreenPresses : IDisposable
         [
             .. touchable
                 .ConvertAll(thing => Target.Of(thing, touchable))
-                .Where(target => target.IsOn(_site.Popup) && target.Place < 2 && seen.Add(target)),
+                .Where(target => target.IsOn(_site.Popup) && target.Index < 2 && seen.Add(target)),
         ];
     }
 

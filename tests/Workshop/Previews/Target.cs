@@ -6,8 +6,8 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Workshop;
 
 /// <summary>Something to click, by what a player would call it, so that it is found again on another day.</summary>
-/// <param name="Place">Among those that have the same name and words.</param>
-public sealed record Target(string Name, string Words, int Place)
+/// <param name="Index">Among those that have the same name and words.</param>
+public sealed record Target(string Name, string Words, int Index)
 {
     public static Target Of(GameObject thing, IReadOnlyList<GameObject> touchable)
     {
@@ -26,7 +26,7 @@ public sealed record Target(string Name, string Words, int Place)
 
     /// <summary>None when there is no such thing within reach.</summary>
     public GameObject? Find(Preview preview) =>
-        preview.Touchable().Where(each => NameOf(each) == Name && WordsOn(each) == Words).ElementAtOrDefault(Place);
+        preview.Touchable().Where(each => NameOf(each) == Name && WordsOn(each) == Words).ElementAtOrDefault(Index);
 
     /// <returns>False when there is no such thing within reach.</returns>
     public bool Click(Preview preview)

@@ -60,16 +60,16 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
         if (isMyTurn && bot.Reaches(foe) && bot.Now >= _strikesAt)
             Begin(bot, foe);
         else if (Vector3.Distance(foe.Position, bot.Me.Position) > DistanceOfRing || foe.IsPlayer && foe.Velocity.Length() > SpeedOfRunner)
-            bot.WalkTo(PickPlace(bot, foe, PlaceOfMeeting(bot, foe)), seconds);
+            bot.WalkTo(PickPosition(bot, foe, MeetingPoint(bot, foe)), seconds);
         else
         {
-            bot.WalkTo(isMyTurn ? foe.Position : PickPlace(bot, foe, PlaceInRing(bot, foe)), seconds);
+            bot.WalkTo(isMyTurn ? foe.Position : PickPosition(bot, foe, PositionInRing(bot, foe)), seconds);
             bot.Me.TurnTo(foe.Position);
         }
         return true;
     }
 
-    private static Vector3 PickPlace(Bot bot, Fighter foe, Vector3 wish) => bot.Match.Targets.IsInArena(wish) ? wish : foe.Position;
+    private static Vector3 PickPosition(Bot bot, Fighter foe, Vector3 wish) => bot.Match.Targets.IsInArena(wish) ? wish : foe.Position;
 
     private void Begin(Bot bot, Fighter foe)
     {
@@ -114,14 +114,14 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
     }
 
     /// <summary>Who runs is met on the way, or nobody would ever catch a player.</summary>
-    private static Vector3 PlaceOfMeeting(Bot bot, Fighter foe)
+    private static Vector3 MeetingPoint(Bot bot, Fighter foe)
     {
         var seconds = Math.Min(SecondsAhead, Vector3.Distance(foe.Position, bot.Me.Position) / BlocksPerSecond);
         return foe.Position + (foe.Velocity with { Y = 0 }) * seconds;
     }
 
     /// <summary>They stand before the foe's eyes, in the order in which they came, so that nobody crosses another's way.</summary>
-    private static Vector3 PlaceInRing(Bot bot, Fighter foe)
+    private static Vector3 PositionInRing(Bot bot, Fighter foe)
     {
         var view = bot.Match.ViewOf(foe);
         var right = new Vector3(view.Z, 0, -view.X);

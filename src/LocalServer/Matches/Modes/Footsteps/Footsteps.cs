@@ -164,16 +164,16 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
         Match.Update(runner, isCarried: !isStrict);
     }
 
-    private void PutAtStart(Fighter fighter) => fighter.PutAt(PlaceInRow(fighter, StartLine), Vector3.UnitZ);
+    private void PutAtStart(Fighter fighter) => fighter.PutAt(PositionInRow(fighter, StartLine), Vector3.UnitZ);
 
     /// <summary>Along the own lane, to which one comes back behind the washing, and far enough past the line to be in nobody's way.</summary>
     private Vector3 NextPositionOf(Fighter runner)
     {
-        var end = PlaceInRow(runner, FinishLine + DistanceBehindFinish);
+        var end = PositionInRow(runner, FinishLine + DistanceBehindFinish);
         return end with { Z = Math.Min(end.Z, runner.Position.Z + DistanceAhead) };
     }
 
-    private Vector3 PlaceInRow(Fighter fighter, float line)
+    private Vector3 PositionInRow(Fighter fighter, float line)
     {
         var number = Match.People.OrderBy(static person => !person.IsPlayer).TakeWhile(person => person != fighter).Count() - 1;
         return number < 0

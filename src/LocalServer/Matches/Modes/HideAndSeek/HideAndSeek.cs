@@ -59,7 +59,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     public override Behaviour[] BehavioursOf(Fighter bot) =>
         bot.IsZombie
             ? [new Chase(), new Search(() => _props.Things.Concat(Living(Humans).Select(static hider => hider.Unit)), SuspicionOf)]
-            : [new Hide(() => _props.FindPlace(bot.Unit.dataID, bot.Position))];
+            : [new Hide(() => _props.FindHidingPlace(bot.Unit.dataID, bot.Position))];
 
     public override void TakeOver(Rules last) => _lastHiders = ((HideAndSeek)last)._hiders;
 

@@ -49,7 +49,7 @@ internal sealed class Props(Match match)
     }
 
     /// <summary>A place to hide for a thing of that kind: beside others like it, but not where it is now.</summary>
-    public Vector3 FindPlace(int kind, Vector3 left)
+    public Vector3 FindHidingPlace(int kind, Vector3 left)
     {
         var heaps = Things.Where(thing => thing.dataID == kind && Vector3.Distance(Fighter.PositionOf(thing), left) > DistanceToNextHeap);
         var gaps = heaps
