@@ -32,7 +32,7 @@ internal sealed class FreePlaces(Match match)
     public Vector3 FindRoomNear(Vector3 wish) =>
         match.Plan.Free.OrderBy(place => Vector3.DistanceSquared(place, wish)).FirstOrDefault(HasRoom, match.Plan.Starts[0]);
 
-    /// <summary>Before a new place is looked for: nobody is in their own way.</summary>
+    /// <summary>Takes a fighter off its place before a new one is looked for: it is not to be in its own way.</summary>
     public static void TakeAway(Fighter fighter) => fighter.PutAt(new Vector3(float.MaxValue), default);
 
     /// <summary>Near the people of the match and before their eyes, but not on top of them.</summary>

@@ -15,7 +15,7 @@ internal sealed class Trial(Match match) : Rules(match)
     private static readonly Text Works = new("Server_Trial_Works");
     private static readonly Text WorksForMaker = new("Server_Trial_WorksForMaker");
 
-    /// <summary>Where each builder was at work, and looked.</summary>
+    /// <summary>Where each builder was at work, and in which direction the builder looked.</summary>
     private readonly Dictionary<Fighter, (Vector3 Place, Vector3 Facing)> _sites = [];
 
     /// <summary>The goal, or any of the blue flags. A map may have neither.</summary>

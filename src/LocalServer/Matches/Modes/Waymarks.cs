@@ -15,11 +15,11 @@ internal sealed class Waymarks(Match match)
 
     private readonly Dictionary<Fighter, Trail> _trails = [];
 
-    /// <summary>The same for one player.</summary>
+    /// <summary>The player gets the field anew, without the arrows.</summary>
     public void Forget(Fighter player) => _trails.Remove(player);
 
     /// <summary>To be called in each step.</summary>
-    /// <param name="aim">None takes them away.</param>
+    /// <param name="aim">Where the arrows lead; null takes them away.</param>
     public void Lead(Fighter player, Vector3? aim)
     {
         if (!_trails.TryGetValue(player, out var trail))
