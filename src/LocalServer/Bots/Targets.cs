@@ -15,7 +15,9 @@ internal sealed class Targets(Match match)
 
     private const double SecondsToKeep = 0.6;
 
-    /// <summary>Nobody is left alone for long: after so many seconds without a foe nearby, a player seems nearer by a block for each more.</summary>
+    /// <summary>
+    /// Nobody is left alone for long: for each second after these without a foe nearby, a player seems nearer by a block.
+    /// </summary>
     private const double SecondsOfPeace = 4;
     private const float DistanceOfPeace = 7;
 
@@ -29,7 +31,7 @@ internal sealed class Targets(Match match)
     private readonly Dictionary<Fighter, (Fighter? Foe, double Until)> _choices = [];
     private readonly Dictionary<Fighter, double> _struckAt = [],
         _besetAt = [];
-    private readonly TimeOnSpot _standstills = new(match);
+    private readonly TimeOnSpot _timeOnSpot = new(match);
 
     /// <summary>To be called in each step.</summary>
     public void Step()
@@ -40,7 +42,7 @@ internal sealed class Targets(Match match)
                 continue;
             if (player.Unit.dead || !_besetAt.ContainsKey(player) || match.Fighters.Exists(foe => IsNear(foe, player)))
                 _besetAt[player] = match.Now;
-            _standstills.Note(player, isCarried: false);
+            _timeOnSpot.Note(player, isCarried: false);
         }
     }
 
@@ -77,7 +79,7 @@ internal sealed class Targets(Match match)
 
     public bool IsInArena(Vector3 place) => match.Rules.Settings.Arena?.Invoke(place) != false;
 
-    /// <summary>The nearest come first, but for those who have just struck.</summary>
+    /// <summary>It is that bot's turn to strike a foe. The nearest come first, but for those who have just struck.</summary>
     public bool HasTurn(Fighter bot, Fighter foe)
     {
         var (before, mine) = (0, TurnOf(bot, foe));
@@ -89,8 +91,8 @@ internal sealed class Targets(Match match)
 
     public void EndTurn(Fighter bot) => _struckAt[bot] = match.Now;
 
-    /// <summary>A player who does not move from the spot.</summary>
-    public bool HasSettled(Fighter player) => _standstills.SecondsOf(player) > SecondsToSettle;
+    /// <summary>The player has not moved from the spot for long.</summary>
+    public bool HasSettled(Fighter player) => _timeOnSpot.SecondsOf(player) > SecondsToSettle;
 
     private float TurnOf(Fighter bot, Fighter foe) =>
         Vector3.Distance(bot.Position, foe.Position)
