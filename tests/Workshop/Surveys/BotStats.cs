@@ -14,19 +14,19 @@ public sealed class BotStats
         DistanceOfAim = 2.2f,
         HalfWidthOfPath = 0.8f;
 
-    /// <summary>Nobody minds a shorter pause.</summary>
+    /// <summary>In seconds. Nobody minds a shorter pause.</summary>
     private const float SecondsToRest = 2,
         SecondsToNotice = 4;
 
     private readonly Fighter _fighter,
         _player;
     private readonly Score _score;
-    private readonly FightIdleTime _onlooker;
+    private readonly FightIdleTime _idleTime;
     private Vector3 _place;
     private float _still;
 
     internal BotStats(Fighter fighter, Fighter player) =>
-        (_fighter, _player, _score, _onlooker, Shoves) = (
+        (_fighter, _player, _score, _idleTime, Shoves) = (
             fighter,
             player,
             fighter.Score,
@@ -37,20 +37,20 @@ public sealed class BotStats
     public string Name => _fighter.Unit.name;
     public bool IsPlayer => _fighter == _player;
 
-    /// <summary>On the player's side in the end.</summary>
+    /// <summary>The fighter was on the player's side in the end.</summary>
     public bool IsFriend => _fighter.Game.team == _player.Game.team;
 
     public float SecondsStill { get; private set; }
     public float LongestStill { get; private set; }
 
-    /// <summary>While there was somebody to fight.</summary>
+    /// <summary>For how long the fighter stood about while there was somebody to fight.</summary>
     public float SecondsIdle { get; private set; }
 
     public double LongestIdle { get; private set; }
 
     public float SecondsInHeap { get; private set; }
 
-    /// <summary>On the player's way, or on the very thing that the player is after.</summary>
+    /// <summary>For how long the fighter stood on the player's way, or on the very thing that the player is after.</summary>
     public float SecondsInWay { get; private set; }
 
     public PushStats Shoves { get; }
@@ -58,14 +58,14 @@ public sealed class BotStats
     /// <summary>On the temple: how many blows did not move them, and how many falls after a blow were told late or not at all.</summary>
     public static string DescribeShoves(IReadOnlyCollection<BotStats> several)
     {
-        int Sum(Func<PushStats, int> count) => several.Sum(conduct => count(conduct.Shoves));
+        int Sum(Func<PushStats, int> count) => several.Sum(one => count(one.Shoves));
         return $"{Sum(static one => one.InVain)}/{Sum(static one => one.Taken)}, {Sum(static one => one.UntoldFalls)}/{Sum(static one => one.Falls)}";
     }
 
     /// <summary>What they all did together.</summary>
     public static string Describe(IEnumerable<BotStats> several)
     {
-        Score[] scores = [.. several.Select(static conduct => conduct._score)];
+        Score[] scores = [.. several.Select(static one => one._score)];
         (string Name, int Count)[] deeds =
         [
             ("arrived", scores.Count(static score => score.Rank > 0)),
@@ -81,7 +81,7 @@ public sealed class BotStats
     /// <param name="aim">Where the player wants to go.</param>
     internal void Watch(Match match, Vector3 aim, float seconds)
     {
-        var idle = _onlooker.Watch(match);
+        var idle = _idleTime.Watch(match);
         LongestIdle = Math.Max(LongestIdle, idle);
         if (idle > SecondsToNotice)
             SecondsIdle += seconds;

@@ -30,18 +30,18 @@ public static class CompanySurvey
         var (match, player) = (room.Match, room.Player);
         player.Lines.Clear();
         player.Unread.Clear();
-        var conducts = match.People.Select(person => new BotStats(person, player.Me)).ToArray();
+        var stats = match.People.Select(person => new BotStats(person, player.Me)).ToArray();
         var errand = new Errand(isReckless);
         while (match.IsPlaying)
         {
             room.Advance(errand.Act);
             if (match.IsPlaying)
-                foreach (var conduct in conducts)
-                    conduct.Watch(match, errand.Aim, SurveyRoom.Step);
+                foreach (var each in stats)
+                    each.Watch(match, errand.Aim, SurveyRoom.Step);
         }
         return new Round(
             match.SecondsPlayed,
-            conducts,
+            stats,
             new Dictionary<string, int>(player.Lines),
             new Dictionary<string, int>(player.Unread)
         );

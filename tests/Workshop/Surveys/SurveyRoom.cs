@@ -13,7 +13,7 @@ internal sealed class SurveyRoom : IDisposable
     /// <summary>Seconds.</summary>
     public const float Step = 0.05f;
 
-    /// <summary>Of the players' maps that come with the server.</summary>
+    /// <summary>The players' maps that come with the server and are made for a brawl.</summary>
     private static readonly long[] BuiltForBrawls = [3, 1];
 
     private readonly VirtualCalendar _calendar = new();
@@ -70,7 +70,7 @@ internal sealed class SurveyRoom : IDisposable
         Player.Knockouts.Clear();
     }
 
-    /// <summary>Its time is up.</summary>
+    /// <summary>Lets the time of the match run out.</summary>
     public void EndMatch()
     {
         if (Match.IsPlaying)
