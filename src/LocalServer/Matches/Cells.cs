@@ -70,7 +70,7 @@ internal sealed class Cells(TGameMap map, IReadOnlySet<(int X, int Y, int Z)> co
         return false;
     }
 
-    /// <summary>Nothing is in the way at the height of the second cell.</summary>
+    /// <summary>Nothing is in the way between the two cells, at the height of the second.</summary>
     private bool IsOpen((int X, int Y, int Z) from, (int X, int Y, int Z) to)
     {
         var steps = Math.Max(Math.Abs(to.X - from.X), Math.Abs(to.Z - from.Z));

@@ -17,7 +17,9 @@ internal sealed class FreePlaces(Match match)
     /// <summary>With more, all monsters would come from the one best place.</summary>
     private const int PlacesToChooseFrom = 8;
 
-    /// <summary>Where nobody stands, so that none lands on another's head. Players also want nobody right behind them.</summary>
+    /// <summary>
+    /// A place to begin at where nobody stands, so that none lands on another's head. Players also want nobody right behind them.
+    /// </summary>
     /// <param name="among">Only some of the places to begin at.</param>
     public Vector3 PickStart(bool isForPlayer = false, IReadOnlyList<Vector3>? among = null)
     {

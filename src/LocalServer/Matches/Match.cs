@@ -79,7 +79,7 @@ internal sealed partial class Match
     public bool IsIdle => Record.state == RoomState.IDLE;
     public bool IsPlaying => Record.state == RoomState.PLAYING && _decision == null;
 
-    /// <summary>It is decided, and nobody waits for the next one yet.</summary>
+    /// <summary>The match is decided, and nobody waits for the next one yet.</summary>
     public bool IsDecided => _decision != null || Record.state >= RoomState.WILL_ENDED;
 
     /// <summary>The player has come after the decision, and waits for the next match.</summary>
@@ -98,7 +98,7 @@ internal sealed partial class Match
     /// <summary>The sides are made, and the match begins in a moment or has begun.</summary>
     public bool IsOn => Record.state == RoomState.FINAL_READY || IsPlaying;
 
-    /// <summary>Whoever chooses something now is done before it begins.</summary>
+    /// <summary>Whoever chooses something now is done before the match begins.</summary>
     public bool HasTimeToChoose => IsIdle || Record.state == RoomState.FINAL_READY && _until > Now + ReadySeconds;
 
     /// <summary>No other match follows in this room: it has only one round, or its players go on to another stage.</summary>

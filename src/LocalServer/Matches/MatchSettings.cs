@@ -21,7 +21,7 @@ internal sealed record MatchSettings
     /// <summary>False for a free room, which has no rounds.</summary>
     public bool IsGame { get; init; } = true;
 
-    /// <summary>Whoever gets there first is ahead, so nobody walks during the countdown.</summary>
+    /// <summary>Whoever sets out first is ahead, so nobody walks during the countdown.</summary>
     public bool IsRace { get; init; }
 
     /// <summary>False where nobody can strike or shoot, so that nobody reloads for nothing either.</summary>

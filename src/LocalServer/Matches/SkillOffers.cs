@@ -26,8 +26,8 @@ internal sealed class SkillOffers(Match match)
     public bool AreOpen => match.People.Any(Occupies);
 
     /// <summary>
-    /// The player hears of it with the new field, which would hide what came before it. The skill that the player has comes first, as one that
-    /// can be kept. Who comes too late to choose has it, too.
+    /// Offers a player skills to choose from. They come with the new field, which would hide what came before it. The skill that the player
+    /// has comes first, as one that can be kept. Who comes too late to choose has it, too.
     /// </summary>
     public void Offer(Fighter fighter, IEnumerable<int> skills)
     {

@@ -53,7 +53,7 @@ internal sealed class Disguises(Match match)
             match.TellScore(); // the goal says so
     }
 
-    /// <summary>Whoever settles down cannot stir by mistake, and the camera is free.</summary>
+    /// <summary>A hider who settles down cannot stir by mistake, and the camera is free.</summary>
     public void Settle(Fighter hider, bool isSettled)
     {
         var buffs = hider.Unit.buffs!.buffs;

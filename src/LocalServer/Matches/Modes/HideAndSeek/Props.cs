@@ -24,7 +24,7 @@ internal sealed class Props(Match match)
 
     private static readonly Text OnlyThing = new("Server_HideAndSeek_Missed");
 
-    /// <summary>What stands there, hiders not counted.</summary>
+    /// <summary>The things that stand about, hiders not counted.</summary>
     public List<TUnit> Things { get; } = [];
 
     public void Scatter(IReadOnlyList<int> kinds)
