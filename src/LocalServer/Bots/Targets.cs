@@ -21,7 +21,7 @@ internal sealed class Targets(Match match)
     private const double SecondsOfPeace = 4;
     private const float DistanceOfPeace = 7;
 
-    /// <summary>A player who has stood on a spot for so long has two to deal with, whom no blow stops.</summary>
+    /// <summary>A player who has stood on a spot for so long has two bots to deal with, whom no blow stops.</summary>
     private const double SecondsToSettle = 6;
 
     /// <summary>After a blow a bot lets others in, if any are waiting.</summary>
