@@ -23,7 +23,7 @@ public static class Collisions
     /// <summary>The part of a button that a badge may cover.</summary>
     private const float Badge = 0.2f;
 
-    /// <summary>From which opacity on a plate is a cover. A fainter one is a shade behind words.</summary>
+    /// <summary>How opaque a plate has to be to cover anything. A fainter one is a shade behind words.</summary>
     private const float Solid = 0.3f;
 
     /// <param name="window">The size of the screen.</param>

@@ -39,12 +39,7 @@ public static class CompanySurvey
                 foreach (var each in stats)
                     each.Watch(match, errand.Aim, SurveyRoom.Step);
         }
-        return new Round(
-            match.SecondsPlayed,
-            stats,
-            new Dictionary<string, int>(player.Lines),
-            new Dictionary<string, int>(player.Unread)
-        );
+        return new Round(match.SecondsPlayed, stats, new Dictionary<string, int>(player.Lines), new Dictionary<string, int>(player.Unread));
     }
 
     /// <summary>What there is to tell of a match.</summary>

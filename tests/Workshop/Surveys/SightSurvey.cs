@@ -109,7 +109,10 @@ public sealed class SightSurvey : IDisposable
         );
     }
 
-    /// <summary>The same with a key and somebody else between the player and the camera: he at such a part of the way, the key at half of it.</summary>
+    /// <summary>
+    /// The same with somebody else and a key between the player and the camera: the other one at such a part of the way, the key at half of
+    /// it.
+    /// </summary>
     public Sight LookPast(Vector3 place, float heading, float pitch, float part, bool isFoe)
     {
         Look(place, heading, pitch);

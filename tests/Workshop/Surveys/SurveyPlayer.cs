@@ -341,7 +341,7 @@ internal sealed class SurveyPlayer : ILink
                     Unread[_caption.Text] = Unread.GetValueOrDefault(_caption.Text) + 1;
                 _caption = (label.text, Match.Now);
                 break;
-            // It is added in each frame, also in the one in which it runs out
+            // The push is added in each frame, also in the one in which it runs out
             case Packet.Type.UnitKnockbacked3D when packet.Open() is UnitKnockbacked3D push && push.unitID == Me.Unit.id:
                 _slide = new Vector3(push.velX, 0, push.velZ) * (FramesPerSecond * push.duration + 1);
                 break;

@@ -20,7 +20,7 @@ internal sealed class SurveyRoom : IDisposable
     private readonly List<string> _faults = [];
     private readonly Server _server;
 
-    /// <summary>Its match has just been started, on the mode's next map for the next seed.</summary>
+    /// <summary>Opens a room whose match has just been started, on the mode's next map for the next seed.</summary>
     /// <param name="isRegular">The player has been coming for a while, and is well equipped.</param>
     /// <param name="isWaiting">Nobody has started it yet.</param>
     public SurveyRoom(int mode, int seed, bool isRegular = false, bool isWaiting = false)
