@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Bots;
 /// <summary>The body of a bot: it walks, strikes and is seen. What it does with that is up to its behaviours.</summary>
 internal sealed class Bot(Fighter fighter, Match match)
 {
-    /// <summary>Of a unit with the usual speed. Players are a little faster.</summary>
+    /// <summary>The pace of a unit with the usual speed. Players are a little faster.</summary>
     private const float BlocksPerSecond = 5;
 
     // In blocks
@@ -23,7 +23,7 @@ internal sealed class Bot(Fighter fighter, Match match)
     private const int GrowlCommand = 5,
         ChargingState = 512;
 
-    /// <summary>Some are quicker than others.</summary>
+    /// <summary>The part of that pace at which the bot walks. Some are quicker than others.</summary>
     private readonly float _quickness = 0.74f + ServerRandom.Current.NextSingle() * 0.14f;
 
     private readonly WalkPlan.Distances _way = new(match.Plan);
@@ -130,13 +130,13 @@ internal sealed class Bot(Fighter fighter, Match match)
         match.Strike(fighter, new UnitAttacked { targetID = target.id });
     }
 
-    /// <summary>Somebody has thrown the bot so many blocks that way.</summary>
+    /// <summary>Somebody has thrown the bot so far in that direction.</summary>
     public void Throw(Vector3 way) => _flight.Begin(way);
 
     /// <summary>In this step the bot makes room for nobody, and no blow moves it.</summary>
     public void StandFirm() => _standsFirm = true;
 
-    /// <summary>Everybody sees it, whether it hits or not.</summary>
+    /// <summary>Shows everybody a blow, whether it hits or not.</summary>
     public void Swing() => TellMove(Match.StrikeCommand);
 
     /// <summary>Growls and trembles, as before a leap.</summary>
@@ -156,7 +156,7 @@ internal sealed class Bot(Fighter fighter, Match match)
         _chatter.Answer();
     }
 
-    /// <summary>Only looks on from now on.</summary>
+    /// <summary>Stops the bot, which only looks on from now on.</summary>
     public void Halt()
     {
         fighter.Velocity = default;

@@ -62,7 +62,7 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
     /// <summary>Those who are here every week. The others only share their names.</summary>
     public static IReadOnlyList<TPlayer> Permanent { get; } = [.. Names.Select(static (_, i) => Dress(First + i, UsualLooks(i)))];
 
-    /// <summary>Those who share their name with somebody in the same room.</summary>
+    /// <summary>Counts those who share their name with somebody in the same room.</summary>
     private int _namesakes;
 
     /// <summary>The permanent ones without those who have become social bots, or share a name with one.</summary>
@@ -74,7 +74,7 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
 
     /// <summary>Players look out for those whom they have met, so who has that name is always the same, at most in another costume.</summary>
     /// <param name="others">Those who are there already: the new one has another name, and never a player's costume.</param>
-    /// <param name="minLevel">What the room asks of its guests.</param>
+    /// <param name="leastLevel">The lowest level that the room lets in.</param>
     public TPlayer Make(IReadOnlyList<TPlayer> others, int minLevel = 1)
     {
         minLevel = Math.Clamp(minLevel, 1, GuestLooks.HighestLevel);

@@ -17,7 +17,7 @@ internal sealed class Chatter(Fighter fighter, Match match)
 
     private double _speaksAt = match.Now + ServerRandom.Current.NextDouble() * SecondsToFirstWords;
 
-    /// <summary>There is less time to talk during a match.</summary>
+    /// <summary>Seconds from one line to the next. There is less time to talk during a match.</summary>
     private double Pause => match.Rules.Settings.IsGame ? 100 : 30;
 
     public void Answer() => _speaksAt = match.Now + 0.8 + ServerRandom.Current.NextDouble();

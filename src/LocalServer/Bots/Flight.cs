@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Bots;
 /// </summary>
 internal sealed class Flight(Fighter fighter, Match match)
 {
-    /// <summary>In blocks, the rise for each block of the way. Who falls deep lies there for a moment.</summary>
+    /// <summary>In blocks; the rise is for each block of the way. Who falls deep lies there for a moment.</summary>
     private const float BlocksPerSecond = 9,
         Rise = 0.2f,
         DepthThatHurts = 1;

@@ -10,7 +10,7 @@ internal sealed class RoomBots(RoomHall hall)
 {
     private const int TownRooms = 3;
 
-    /// <summary>On average.</summary>
+    /// <summary>The average time from one change in the rooms to the next.</summary>
     private const double SecondsBetweenEvents = 1.2;
 
     private static readonly int[] Modes =
@@ -75,10 +75,10 @@ internal sealed class RoomBots(RoomHall hall)
             hall.Fill(opened, MaxGuests(opened) - ServerRandom.Current.Next(3));
     }
 
-    /// <summary>The room is called after them, so nobody has two.</summary>
+    /// <summary>The bot who has opened a room. It is called after that bot, so nobody has two.</summary>
     private static IEnumerable<TPlayer> HostOf(Room room) => room.Record.players.Where(player => player.@public!.name == room.Host);
 
-    /// <summary>Who comes there finds a crowd, so the list has to say so before.</summary>
+    /// <summary>Whether the list shows a crowd from the start, as players find one there when they come in.</summary>
     private static bool IsAlwaysLively(int mode) => mode is RoomMode.TOWN or RoomMode.NO_RULE;
 
     private static int MaxGuests(Room room) => Mode.Find(room.Record.mode)!.Crowd;
@@ -103,7 +103,7 @@ internal sealed class RoomBots(RoomHall hall)
             hall.Close(room);
     }
 
-    /// <summary>A player has opened it to everybody, and would else sit there alone.</summary>
+    /// <summary>A player has opened the room to everybody, and would else sit there alone.</summary>
     private static bool IsWaitingForPlayers(Room room) =>
         room.HasVisitors
         && !BotRoster.IsBot(room.Record.masterPlayerID)

@@ -153,7 +153,7 @@ internal sealed class SocialBots(Server server)
         return chosen;
     }
 
-    /// <summary>Who has no clan yet is curious about a new one.</summary>
+    /// <summary>A clan was founded. Bots who have none yet are curious about it.</summary>
     public void HearFoundation(Clan clan)
     {
         foreach (var bot in People)
@@ -205,11 +205,11 @@ internal sealed class SocialBots(Server server)
             Clans.Belong(server, bot, clan);
     }
 
-    /// <summary>The clan may have been disbanded since, and the bot have joined one.</summary>
+    /// <summary>A bot can still join: the clan may have been disbanded since it was asked, and the bot have joined another.</summary>
     private bool CanJoin(Clan clan, Player bot) =>
         server.SocialStore.Clans.Contains(clan) && !clan.IsFull && server.SocialStore.ClanOf(bot.ID) == null;
 
-    /// <summary>Plans end with the server, so whoever still waits for an answer is heard again.</summary>
+    /// <summary>Lets the bots hear again of whoever still waits for an answer: what they planned ended with the server.</summary>
     private void RecallRequests()
     {
         foreach (var player in server.Players.All)
@@ -253,7 +253,7 @@ internal sealed class SocialBots(Server server)
             clan.Shop[item] = (long)server.Now + WeekSeconds;
     }
 
-    /// <param name="at">Seconds since 1970; now when it is 0.</param>
+    /// <param name="at">When it was said, in seconds since 1970; 0 for now.</param>
     private void Remark(Chat square, double at = 0)
     {
         var (speaker, line) = BotLines.Remark(People, square.Lines);

@@ -22,12 +22,12 @@ internal sealed class Spacing(Fighter fighter, Match match)
     /// <summary>How much of a blow's recoil is taken in a second: all of it within a twelfth.</summary>
     private const float RecoilPartPerSecond = 12;
 
-    // What a friend keeps free: the room between a player and the camera behind, and the way ahead
+    // What a bot leaves free for a friend: the room between a player and the camera behind, and the way ahead
     private const float DistanceToCamera = 7.5f,
         DistanceAhead = 6,
         HalfWidthOfView = 1.9f;
 
-    /// <summary>Who crosses there goes on, and does not turn back half-way.</summary>
+    /// <summary>How much the bot's own way counts: who crosses there goes on, and does not turn back half-way.</summary>
     private const float StridesAhead = 10;
 
     /// <summary>With a wall behind it, a bot gives way to the side.</summary>
@@ -44,7 +44,7 @@ internal sealed class Spacing(Fighter fighter, Match match)
     private float _hand;
     private double _passesUntil;
 
-    /// <summary>Somebody stands where the bot wants to go, and the bot beside: it is as near as it can get.</summary>
+    /// <summary>Somebody stands where the bot wants to go, and the bot is right beside: it is as near as it can get.</summary>
     public bool IsTaken(Vector3 aim)
     {
         if (Vector3.Distance(aim, fighter.Position) > RoomForFriends)
@@ -55,7 +55,7 @@ internal sealed class Spacing(Fighter fighter, Match match)
         return false;
     }
 
-    /// <param name="stride">What the bot has just walked.</param>
+    /// <param name="stride">What the bot has just walked, in blocks.</param>
     public void Keep(float seconds, Vector3 stride)
     {
         var recoil = fighter.Recoil * Math.Min(1, RecoilPartPerSecond * seconds);

@@ -15,11 +15,13 @@ internal sealed class Targets(Match match)
 
     private const double SecondsToKeep = 0.6;
 
-    /// <summary>Nobody is left alone for long: after so many seconds without a foe nearby, a player seems nearer by a block for each more.</summary>
+    /// <summary>
+    /// Nobody is left alone for long: for each second after these without a foe nearby, a player seems nearer by a block.
+    /// </summary>
     private const double SecondsOfPeace = 4;
     private const float DistanceOfPeace = 7;
 
-    /// <summary>A player who has stood on a spot for so long has two to deal with, whom no blow stops.</summary>
+    /// <summary>A player who has stood on a spot for so long has two bots to deal with, whom no blow stops.</summary>
     private const double SecondsToSettle = 6;
 
     /// <summary>After a blow a bot lets others in, if any are waiting.</summary>
@@ -77,7 +79,7 @@ internal sealed class Targets(Match match)
 
     public bool IsInArena(Vector3 position) => match.Rules.Settings.Arena?.Invoke(position) != false;
 
-    /// <summary>The nearest come first, but for those who have just struck.</summary>
+    /// <summary>It is that bot's turn to strike a foe. The nearest come first, but for those who have just struck.</summary>
     public bool HasTurn(Fighter bot, Fighter foe)
     {
         var (before, mine) = (0, TurnOf(bot, foe));
@@ -89,7 +91,7 @@ internal sealed class Targets(Match match)
 
     public void EndTurn(Fighter bot) => _struckAt[bot] = match.Now;
 
-    /// <summary>A player who does not move from the spot.</summary>
+    /// <summary>The player has not moved from the spot for long.</summary>
     public bool HasSettled(Fighter player) => _timeOnSpot.SecondsOf(player) > SecondsToSettle;
 
     private float TurnOf(Fighter bot, Fighter foe) =>

@@ -12,7 +12,7 @@ internal sealed class TimeOnSpot(Match match)
 
     public void Forget(Fighter fighter) => _stands.Remove(fighter);
 
-    /// <param name="isCarried">Only the fighter's own steps count: a push does not make it a moving one.</param>
+    /// <param name="isCarried">The fighter was moved, and has not walked: a push does not count as leaving the spot.</param>
     public void Note(Fighter fighter, bool isCarried)
     {
         if (!_stands.TryGetValue(fighter, out var stand))

@@ -5,13 +5,13 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>Things of one kind that lie about until somebody runs into them. The mini-map shows them.</summary>
 /// <param name="botPause">Seconds that players have for the next one before a bot fetches it.</param>
-/// <param name="sparesLast">The last one is the players', as long as one of them can fetch it.</param>
+/// <param name="sparesLast">Bots leave the last one to the players, as long as one of them can fetch it.</param>
 internal sealed class Collectibles(Match match, int dataID, double botPause, bool sparesLast = true)
 {
-    /// <summary>So much faster bots search when no player is left to do it.</summary>
+    /// <summary>How many times faster bots search once no player is left to do it.</summary>
     private const double HasteWithoutPlayers = 1.5;
 
-    /// <summary>Of the fighter who has found one.</summary>
+    /// <summary>What a fighter hears who has found one.</summary>
     public const string Sound = "SFX_UI_Acquire_Default";
 
     // In blocks
@@ -21,7 +21,7 @@ internal sealed class Collectibles(Match match, int dataID, double botPause, boo
         ViewMargin = 2, // to each side of the view of the first one: a tree is broader than its trunk
         StepHeight = 2;
 
-    /// <summary>How far from the middle of a player's first picture something may be, at distance 1.</summary>
+    /// <summary>How far to the side something may lie to be in a player's first picture, in blocks for each block ahead.</summary>
     private const float PartOfView = 0.4f;
 
     private const int PositionsToChooseFrom = 20;
@@ -34,13 +34,13 @@ internal sealed class Collectibles(Match match, int dataID, double botPause, boo
     private double _pause,
         _comesAt;
 
-    /// <summary>From then on the bots' pause counts.</summary>
+    /// <summary>When the bots' pause before the next one began.</summary>
     private double _foundAt;
 
-    /// <summary>Those that have not turned up yet count too.</summary>
+    /// <summary>How many are still to be found, also those that have not turned up yet.</summary>
     public int Left => _things.Count + _toCome.Count;
 
-    /// <summary>Seconds until another one turns up, when none lies about.</summary>
+    /// <summary>Seconds until the next one turns up; null while one lies about.</summary>
     public int? SecondsToNext => _things.Count > 0 || _toCome.Count == 0 ? null : (int)Math.Ceiling(Math.Max(1, _comesAt - match.Now));
 
     /// <summary>Where the one lies that is nearest to a player.</summary>
@@ -50,8 +50,8 @@ internal sealed class Collectibles(Match match, int dataID, double botPause, boo
     public Vector3? NextForBots => ThingForBots is { } thing ? Fighter.PositionOf(thing) : null;
 
     /// <summary>
-    /// The one that is farthest from the players. Where one of them is about to get it, fights for it or keeps it as a zombie, bots leave it
-    /// alone.
+    /// The one that bots may fetch: the farthest from the players. Where a player is about to get it, fights for it or guards it as a
+    /// zombie, bots leave it alone.
     /// </summary>
     private TUnit? ThingForBots
     {
@@ -68,15 +68,15 @@ internal sealed class Collectibles(Match match, int dataID, double botPause, boo
     }
 
     /// <summary>Far from each other and from the start, so that there is something to look for.</summary>
-    /// <param name="atOnce">So many lie there at a time, and for each that is found the next one turns up.</param>
-    /// <param name="from">Where somebody is who has to search next; the place where all begin unless it is said.</param>
+    /// <param name="atOnce">How many lie there at a time. For each that is found the next one turns up.</param>
+    /// <param name="from">Where the player is who has to search next; by default where all begin.</param>
     /// <param name="pause">Seconds after which the next one turns up, whether one was found or not.</param>
     public void Scatter(int count, int atOnce = int.MaxValue, Vector3? from = null, double pause = 0)
     {
         (_foundAt, _atOnce, _pause, _comesAt) = (match.Now, atOnce, pause, match.Now + pause);
         Vector3[] clearings = [.. match.Plan.FindClearings(count).Where(match.Plan.IsDark)];
         var start = match.Plan.Starts[0];
-        // So the first one lies where everybody looks
+        // The first one lies in front of the start, where everybody looks
         var taken = new List<Vector3> { from ?? start - match.Rules.FacingAt(start) * DistanceOfFirst };
         var positions = new List<Vector3>();
         var inView = from == null ? Array.FindAll(clearings, position => IsInView(start, position)) : [];
@@ -90,7 +90,7 @@ internal sealed class Collectibles(Match match, int dataID, double botPause, boo
             taken.Add(position);
             positions.Add(position);
             if (i == 0)
-                taken.Add(start); // nobody finds one without a step
+                taken.Add(start); // so that none lies where players begin
         }
         foreach (var position in Line(positions, positions[0]))
             if (_things.Count < atOnce)
@@ -100,7 +100,7 @@ internal sealed class Collectibles(Match match, int dataID, double botPause, boo
     }
 
     /// <summary>Lets the next one turn up if it is time for it.</summary>
-    /// <returns>There is a new one.</returns>
+    /// <returns>True when a new one has turned up.</returns>
     public bool Step()
     {
         if (match.Now < _comesAt || _toCome.Count == 0 || _pause == 0 && _things.Count >= _atOnce)
@@ -125,7 +125,7 @@ internal sealed class Collectibles(Match match, int dataID, double botPause, boo
         return true;
     }
 
-    /// <summary>From each place it is as far to the next one as possible.</summary>
+    /// <summary>The places in an order in which each is as far as possible from the one before.</summary>
     private static IEnumerable<Vector3> Line(List<Vector3> positions, Vector3 first)
     {
         for (var next = first; ; next = positions.MaxBy(position => Vector3.DistanceSquared(position, next)))
@@ -137,7 +137,7 @@ internal sealed class Collectibles(Match match, int dataID, double botPause, boo
         }
     }
 
-    /// <summary>Who of them has just found one.</summary>
+    /// <summary>Gives one to the first of them who has run into it, and returns who that was.</summary>
     public Fighter? Take(IEnumerable<Fighter> finders)
     {
         var forBots = ThingForBots;
@@ -150,7 +150,7 @@ internal sealed class Collectibles(Match match, int dataID, double botPause, boo
         return null;
     }
 
-    /// <summary>A player has worked at it until it came off.</summary>
+    /// <summary>A player has finished working at one, and gets it if it is in reach.</summary>
     public bool TakeNearest(Fighter finder)
     {
         if (NearestTo(finder) is not { } found || !IsInReach(finder, found))
@@ -159,7 +159,7 @@ internal sealed class Collectibles(Match match, int dataID, double botPause, boo
         return true;
     }
 
-    /// <summary>Tells the player when something is in the way.</summary>
+    /// <summary>Whether the nearest one is in reach of a player, who is told if something is in the way.</summary>
     public bool MayTakeNearest(Fighter finder) => NearestTo(finder) is { } thing && IsInReach(finder, thing);
 
     private TUnit? NearestTo(Fighter finder) =>
@@ -185,11 +185,11 @@ internal sealed class Collectibles(Match match, int dataID, double botPause, boo
             PutNext(Fighter.PositionOf(found));
         finder.Score.Progress++;
         finder.Edge?.Send(new PlaySound { soundID = Sound });
-        if (!finder.IsPlayer || _atOnce == 1) // where several lie, a player goes on to the next and the bots still fetch theirs
+        if (!finder.IsPlayer || _atOnce == 1) // where several lie, a player's find does not hold up the bots
             _foundAt = match.Now;
     }
 
-    /// <summary>Far from the one just found, and never beside another: a player would work at both at once.</summary>
+    /// <summary>The next one turns up far from the one just found, and never beside another: a player would work at both at once.</summary>
     private void PutNext(params Vector3[] found)
     {
         Vector3[] others = [.. found, .. _things.Select(Fighter.PositionOf)];

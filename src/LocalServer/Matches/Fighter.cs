@@ -5,7 +5,7 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>Somebody in the field of a match: a player's unit, or a bot.</summary>
-/// <param name="owner">Who steers it; none for bots.</param>
+/// <param name="owner">The player who steers it; null for bots and monsters.</param>
 internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 {
     /// <summary>See <see cref="SeenFrom"/>.</summary>
@@ -17,7 +17,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 
     public TUnit Unit => unit;
 
-    /// <summary>As it stands in texts.</summary>
+    /// <summary>The name without colours and other marks, for use in texts.</summary>
     public string Name => Text.WithoutMarks(unit.name);
     public Player? Owner => owner;
 
@@ -47,10 +47,12 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// </summary>
     public bool IsCarried { get; set; }
 
-    /// <summary>From so many blocks foes notice the fighter: in leaves only those who come close do, and nobody notices a thing.</summary>
+    /// <summary>
+    /// Foes notice the fighter only within so many blocks: somebody in leaves from close by, and somebody disguised as a thing not at all.
+    /// </summary>
     public float SeenFrom { get; set; } = Far;
 
-    /// <summary>How many speeds were set so far. What buffs did to a former one is gone with it.</summary>
+    /// <summary>How often the speed was set anew. A buff takes its change back only if that has not happened since.</summary>
     public int SpeedsSet { get; private set; }
 
     public HitRateLimit HitRateLimit { get; } = new();
@@ -58,7 +60,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>Until then the fighter can hurt nobody.</summary>
     public double ReadyAt { get; set; }
 
-    /// <summary>A bot's choice, or whom a player struck last.</summary>
+    /// <summary>Whom a bot goes for, or whom a player struck last.</summary>
     public Fighter? Foe { get; set; }
 
     /// <summary>Who struck this one last, and when.</summary>
@@ -67,7 +69,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>When something took health from the fighter, whoever or whatever it was.</summary>
     public double HurtAt { get; set; } = double.NegativeInfinity;
 
-    /// <summary>No bot's blow hurts a player sooner: nobody can answer so many.</summary>
+    /// <summary>Until then no bot's blow hurts the player: nobody can answer so many.</summary>
     public double SafeFromBotsUntil { get; set; }
 
     /// <summary>When a fallen one gets up again.</summary>
@@ -76,7 +78,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>The player's record before the match paid anything into it.</summary>
     public TPlayerPrivate? Before { get; set; }
 
-    /// <summary>For getting up sooner.</summary>
+    /// <summary>What has been paid for getting up sooner.</summary>
     public PaidRevival? PaidRevival { get; set; }
 
     /// <summary>Blocks a second.</summary>
@@ -85,7 +87,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>When the player's leap began; null again after the landing.</summary>
     public double? LeaptAt { get; set; }
 
-    /// <summary>Flies from a blow, and has not landed yet.</summary>
+    /// <summary>The fighter flies from a blow, and has not landed yet.</summary>
     public bool IsThrown { get; set; }
 
     /// <summary>How far a blow still throws the fighter back.</summary>
@@ -128,7 +130,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>Those that are equipped for the mode of the match, for both sides.</summary>
     public Trait[] Traits { get; init; } = [];
 
-    /// <summary>Those that help the side of the moment.</summary>
+    /// <summary>Those with that effect that work on the fighter's present side.</summary>
     public IEnumerable<Trait> TraitsWith(TraitEffect effect) =>
         Traits.Where(trait => trait.Effect == effect && trait.IsForZombies == IsZombie);
 
@@ -151,7 +153,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
         SpeedsSet++;
     }
 
-    /// <summary>Stands until <see cref="Unfreeze"/>, and can only look around.</summary>
+    /// <summary>Keeps the fighter on the spot until <see cref="Unfreeze"/>. It can only look around.</summary>
     public void Freeze() => (_heldSpeed, unit.moveSpeed) = (unit.moveSpeed, 0);
 
     public void Unfreeze()
@@ -168,7 +170,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
         NoteEquipment();
     }
 
-    /// <summary>Until it becomes another unit. Who may not strike could still aim with what is in the hand.</summary>
+    /// <summary>Leaves the hand empty until it becomes another unit. Who may not strike could still aim with what is in the hand.</summary>
     public void PutWeaponAway() => unit.clothes?.weapon = null;
 
     /// <summary>Writes weapon and traits into the room's record.</summary>
@@ -180,7 +182,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
         Game.traits.AddRange(Traits.Select(static trait => trait.ID));
     }
 
-    /// <param name="share">How much the unit's direction now says about it.</param>
+    /// <param name="share">How far the view turns to where the unit looks: 1 is all the way.</param>
     public void NoteView(float share) => _view = Vector3.Lerp(_view, Facing, share);
 
     public static Vector3 PositionOf(TUnit unit) => new(unit.posX, unit.posY, unit.posZ);

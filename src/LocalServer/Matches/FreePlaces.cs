@@ -17,7 +17,9 @@ internal sealed class FreePlaces(Match match)
     /// <summary>With more, all monsters would come from the one best place.</summary>
     private const int PositionsToChooseFrom = 8;
 
-    /// <summary>Where nobody stands, so that none lands on another's head. Players also want nobody right behind them.</summary>
+    /// <summary>
+    /// A place to begin at where nobody stands, so that none lands on another's head. Players also want nobody right behind them.
+    /// </summary>
     /// <param name="among">Only some of the places to begin at.</param>
     public Vector3 PickStart(bool isForPlayer = false, IReadOnlyList<Vector3>? among = null)
     {
@@ -32,7 +34,7 @@ internal sealed class FreePlaces(Match match)
     public Vector3 FindRoomNear(Vector3 wish) =>
         match.Plan.Free.OrderBy(position => Vector3.DistanceSquared(position, wish)).FirstOrDefault(HasRoom, match.Plan.Starts[0]);
 
-    /// <summary>Before a new place is looked for: nobody is in their own way.</summary>
+    /// <summary>Takes a fighter off its place before a new one is looked for: it is not to be in its own way.</summary>
     public static void TakeAway(Fighter fighter) => fighter.PutAt(new Vector3(float.MaxValue), default);
 
     /// <summary>Near the people of the match and before their eyes, but not on top of them.</summary>

@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal sealed class HitRateLimit
 {
-    /// <summary>No swing or splash reaches more, whatever a client says.</summary>
+    /// <summary>How many one strike can hit, whatever a client says.</summary>
     private const int MaxVictims = 8;
 
     private readonly Dictionary<Fighter, int> _hits = [];

@@ -51,7 +51,7 @@ internal sealed partial class Match
     private readonly Dictionary<long, Bot> _bots = [];
     private readonly List<TUnit> _props = [];
 
-    /// <summary>Of those who are called something else in each language.</summary>
+    /// <summary>The names of figures that are called something else in each language.</summary>
     private readonly Dictionary<TUnit, Text> _names = [];
     private readonly List<(TUnit Unit, double Until)> _flashes = [];
     private readonly StuckRescue _stuckRescue;
@@ -189,7 +189,7 @@ internal sealed partial class Match
     }
 
     /// <summary>Throws somebody back, also over an edge.</summary>
-    /// <param name="way">In blocks.</param>
+    /// <param name="way">How far, and in which direction, in blocks.</param>
     public void Push(Fighter target, Vector3 way)
     {
         _bots.GetValueOrDefault(target.Unit.id)?.Throw(way);
@@ -232,7 +232,7 @@ internal sealed partial class Match
         return prop;
     }
 
-    /// <summary>The same for somebody who has a name.</summary>
+    /// <summary>Puts up a figure with a name, which each player reads in the own language.</summary>
     public void Put(TUnit prop, Text name)
     {
         _props.Add(Enter(prop));
@@ -288,7 +288,7 @@ internal sealed partial class Match
             Tell(new UnitLeft { unitID = prop.id });
     }
 
-    /// <summary>A message is written when it is sent, so the next one has the names in that player's language.</summary>
+    /// <summary>Writes the names in that player's language, for the next message: it is encoded as soon as it is sent.</summary>
     private void NameFor(Player reader)
     {
         foreach (var (prop, name) in _names)
@@ -334,7 +334,7 @@ internal sealed partial class Match
         if (move.command == LeapCommand)
             fighter.LeaptAt = Now;
         else if (MathF.Abs(velocity.Y) < SpeedInAir && (fighter.Velocity.Y < -SpeedInAir || Now > fighter.LeaptAt + LongestLeap))
-            fighter.LeaptAt = null; // not at the top, where nobody has fallen yet
+            fighter.LeaptAt = null; // at the top of a leap one is slow, too, but has not fallen yet
         fighter.Velocity = velocity;
         if ((move.state & StrikingState) != 0)
             fighter.NoteView(1);
@@ -419,7 +419,7 @@ internal sealed partial class Match
             Things.Buffs.Give(target, target.Unit.hp <= damage ? BuffRows.OneHeart : BuffRows.TwoHearts);
     }
 
-    /// <summary>It is no longer true.</summary>
+    /// <summary>Takes the hearts away when they are out of date.</summary>
     public void HideHearts(Fighter target)
     {
         Things.Buffs.End(target, BuffRows.OneHeart);
@@ -434,7 +434,7 @@ internal sealed partial class Match
     }
 
     /// <summary>Damage that comes from no fighter.</summary>
-    /// <param name="author">Whose deed it is all the same.</param>
+    /// <param name="author">Who caused it, if anybody did.</param>
     public void Hurt(Fighter target, int damage, Fighter? author = null)
     {
         Take(target, damage);
@@ -450,7 +450,7 @@ internal sealed partial class Match
         );
     }
 
-    /// <summary>Lies there for a while, and gets up again. Monsters do not.</summary>
+    /// <summary>A fighter lies there for a while, and gets up again. Monsters do not.</summary>
     public void KnockOut(Fighter fighter, double seconds = SecondsDown)
     {
         fighter.Unit.dead = true;
@@ -462,7 +462,7 @@ internal sealed partial class Match
         HideHearts(fighter);
         if (fighter.IsPerson && double.IsFinite(seconds))
             Things.Buffs.Give(fighter, BuffRows.KnockedOut);
-        if (double.IsFinite(seconds) && !Rules.Settings.SellsRevivals) // beside the offers it stands in the goal
+        if (double.IsFinite(seconds) && !Rules.Settings.SellsRevivals) // where revivals are sold, the goal says it
             Talk.ShowCaption(Dazed, to: fighter);
     }
 
@@ -579,7 +579,7 @@ internal sealed partial class Match
         Update(fighter, isCarried: fighter.Position != before);
     }
 
-    /// <summary>Only people stay for the next match.</summary>
+    /// <summary>Takes away all props and monsters. Only people stay for the next match.</summary>
     public void ClearField()
     {
         while (_props.Count > 0)

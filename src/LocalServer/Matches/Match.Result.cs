@@ -19,12 +19,12 @@ internal sealed partial class Match
 
     private const int ExperienceForAward = 25;
 
-    /// <summary>It jumps at the eye, stays for as long as the end lasts, and is gone before the result.</summary>
+    /// <summary>The verdict jumps at the eye, stays for as long as the last scene, and is gone before the result.</summary>
     private static readonly TDirectingLabelValue[] VerdictSteps = [.. MatchTalk.ComeAndGo(0.2f, EndingSeconds - 0.5f, 0.3f)];
 
     private readonly Dictionary<Fighter, string> _reasons = [];
 
-    /// <summary>Since the last end.</summary>
+    /// <summary>The team that won the last match.</summary>
     public int WinnerTeam { get; private set; }
 
     private void Decide(int winnerTeam)
@@ -106,7 +106,7 @@ internal sealed partial class Match
     }
 
     /// <summary>Says in large letters how it ended for that player, and below them why.</summary>
-    /// <param name="praise">It comes instead of whatever else the player has done.</param>
+    /// <param name="praise">What the player has done more of than anybody else, if anything. It takes the place of all other deeds.</param>
     private void TellVerdict(Fighter fighter, Player player, int winnerTeam, string praise)
     {
         var headline = (
@@ -137,13 +137,13 @@ internal sealed partial class Match
             fighter.Edge?.Send(new PlaySound { soundID = VictorySound });
     }
 
-    /// <summary>Not every end needs a reason.</summary>
+    /// <summary>Puts the parts below each other, without the empty ones: not every end needs a reason.</summary>
     public static string InLines(params string[] parts) => string.Join('\n', parts.Where(static part => part != ""));
 
     /// <summary>What decided it for that player, as it has been read at the end already.</summary>
     public string ReasonFor(Fighter reader) => _reasons.GetValueOrDefault(reader, "");
 
-    /// <summary>Clients read other fields under the three headings of each side.</summary>
+    /// <summary>Writes each fighter's three numbers into the fields that clients read for that side.</summary>
     private void WriteScores()
     {
         foreach (var fighter in People)
@@ -185,7 +185,7 @@ internal sealed partial class Match
         }
     }
 
-    /// <summary>What a player's cards add.</summary>
+    /// <summary>Adds to a player's reward what the player's cards bring.</summary>
     private void AddBonuses(Fighter fighter, Player player)
     {
         var game = fighter.Game;

@@ -8,14 +8,14 @@ internal sealed partial class Match
 {
     private static readonly Text RevivedBy = new("Server_Match_RevivedBy");
 
-    /// <summary>How far from a fight one gets up, and how near it must be to matter.</summary>
+    /// <summary>In blocks: how far from a fight one gets up, and how near it must be to matter.</summary>
     private const float DistanceToFight = 6,
         DistanceOfOtherFights = 16;
 
     /// <summary>From farther away nobody helps a fallen one up; with 2.2 bots do not get there through a crowd.</summary>
     public const float DistanceToHelp = 3.5f;
 
-    /// <summary>Of the angle within which a player sees the fight without turning.</summary>
+    /// <summary>The cosine of the angle within which a player sees the fight without turning.</summary>
     private const float CosineOfView = 0.8f;
 
     /// <summary>
@@ -60,7 +60,7 @@ internal sealed partial class Match
         fallen.Edge?.Send(new ShowUnitDead { canRespawn = true, cnt = fallen.Score.Falls });
     }
 
-    /// <summary>Nobody needs it any more.</summary>
+    /// <summary>Takes back the offers of a paid revival, once nobody needs them any more.</summary>
     private void WithdrawRevivals()
     {
         if (!Rules.Settings.SellsRevivals)

@@ -22,7 +22,10 @@ internal sealed partial class Match
         }
     }
 
-    /// <summary>On the map of players who hunt. A player among the hunted would see friends marked like foes, so then only a line does it.</summary>
+    /// <summary>
+    /// Marks the humans on the map of players who hunt. With a player among the humans, who would see friends marked like foes, they only
+    /// get a red line round them.
+    /// </summary>
     private void ShowHunted()
     {
         var (isHunted, isAmongThem) = (PlayersIn(Rules.Zombies).Any(), PlayersIn(Rules.Humans).Any());

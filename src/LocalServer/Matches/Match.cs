@@ -14,10 +14,10 @@ internal sealed partial class Match
         PauseSeconds = 15,
         HurrySeconds = 3; // where nobody has to be waited for
 
-    /// <summary>So long a match runs before the goal comes up and bots talk again: players still read how it is won.</summary>
+    /// <summary>Seconds until the goal comes up and bots talk again: at first players still read how the match is won.</summary>
     private const float SecondsToGoal = 4;
 
-    /// <summary>From the last fall to the verdict, which hides it.</summary>
+    /// <summary>Seconds from the last fall to the verdict, which would hide it.</summary>
     private const double SecondsToSeeFall = 1.5;
 
     // From one message to the next
@@ -30,7 +30,7 @@ internal sealed partial class Match
     private readonly Room _room;
     private readonly Action<int> _fill;
 
-    /// <summary>They still look at the result, beside which their clients count down to the next match.</summary>
+    /// <summary>Players who still look at the result, beside which their clients count down to the next match.</summary>
     private readonly HashSet<long> _readers = [];
     private readonly MatchMusic _music;
     private double _until = double.PositiveInfinity,
@@ -79,13 +79,13 @@ internal sealed partial class Match
     public bool IsIdle => Record.state == RoomState.IDLE;
     public bool IsPlaying => Record.state == RoomState.PLAYING && _decision == null;
 
-    /// <summary>It is decided, and nobody waits for the next one yet.</summary>
+    /// <summary>The match is decided, and nobody waits for the next one yet.</summary>
     public bool IsDecided => _decision != null || Record.state >= RoomState.WILL_ENDED;
 
-    /// <summary>Has come after the decision, and waits for the next one.</summary>
+    /// <summary>The player has come after the decision, and waits for the next match.</summary>
     public bool IsTooLate(Fighter fighter) => fighter.Owner is { } player && _room.IsTooLate(player);
 
-    /// <summary>When all take their time.</summary>
+    /// <summary>Seconds until the next match if nobody closes the result early.</summary>
     public float SecondsToNext =>
         PauseSeconds
         + Record.state switch
@@ -95,13 +95,13 @@ internal sealed partial class Match
             _ => EndingSeconds + ResultSeconds,
         };
 
-    /// <summary>The sides are made, and it begins in a moment or has begun.</summary>
+    /// <summary>The sides are made, and the match begins in a moment or has begun.</summary>
     public bool IsOn => Record.state == RoomState.FINAL_READY || IsPlaying;
 
-    /// <summary>Whoever chooses something now is done before it begins.</summary>
+    /// <summary>Whoever chooses something now is done before the match begins.</summary>
     public bool HasTimeToChoose => IsIdle || Record.state == RoomState.FINAL_READY && _until > Now + ReadySeconds;
 
-    /// <summary>A room that has only one round has had it, or whoever plays on does so elsewhere.</summary>
+    /// <summary>No other match follows in this room: it has only one round, or its players go on to another stage.</summary>
     public bool IsSpent =>
         Record.state >= RoomState.WILL_ENDED
         && (Rules.Settings.StartsByItself || People.Any(static person => person.Owner is { NextStage: > 0 }));
@@ -112,7 +112,7 @@ internal sealed partial class Match
 
     public double SecondsPlayed => (_decision?.At ?? Now) - _beganAt;
 
-    /// <summary>Who comes late helps to hunt, so nobody whom the others hunt leaves for that player.</summary>
+    /// <summary>A full room makes way for a player, but the hunted leave last: who comes late joins the hunters.</summary>
     public bool LeavesLast(long playerID) => IsPlaying && Living(Rules.Humans).Any(person => person.RoomRecord.id == playerID);
 
     public void Step(double now)
@@ -159,17 +159,17 @@ internal sealed partial class Match
             Talk.ShowCaption(Rules.Settings.IsGame ? StillReading : NoRounds, to: Find(player));
     }
 
-    /// <summary>What the clock shows. There is none where the time does not matter.</summary>
+    /// <summary>What the clock shows; -1, for none, where the time does not matter.</summary>
     private float SecondsLeft => _until < double.MaxValue ? (float)(_until - Now) : -1;
 
-    /// <summary>Takes so much off the clock.</summary>
+    /// <summary>Takes so many seconds off the clock.</summary>
     public void Hasten(double seconds)
     {
         _until = Math.Max(Now, Math.Min(_until, double.MaxValue) - seconds);
         TellClock();
     }
 
-    /// <summary>Has seen the result, and comes back into the field.</summary>
+    /// <summary>A player has closed the result, and comes back into the field.</summary>
     public void HandleReady(Player player)
     {
         if (IsSpent)
@@ -200,7 +200,7 @@ internal sealed partial class Match
             Wait(RoomState.IDLE);
     }
 
-    /// <summary>Lets everybody read how it stands.</summary>
+    /// <summary>Sends everybody the score.</summary>
     public void TellScore()
     {
         (_isScoreOld, _toldScoreAt) = (false, Now);
@@ -231,7 +231,7 @@ internal sealed partial class Match
         : reader.Game.endGameState == Rules.Lost ? Rules.OpponentsOf(reader.Game.team)
         : WinnerTeam;
 
-    /// <summary>Sends every player the field anew.</summary>
+    /// <summary>Sends every player the whole field again.</summary>
     public void WelcomeAll()
     {
         foreach (var fighter in People.Where(static fighter => fighter.IsPlayer).ToArray())
@@ -331,7 +331,9 @@ internal sealed partial class Match
         }
     }
 
-    /// <summary>Nothing that they remember of a match reaches into the next one.</summary>
+    /// <summary>
+    /// The next match gets new rules, so that nothing is left of the last one but what <see cref="Rules.TakeOver"/> keeps.
+    /// </summary>
     private void RenewRules()
     {
         var last = Rules;

@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>What somebody has done more of than anybody else, on either side, as far as the tables of the result list it.</summary>
 internal sealed class MatchAwards(Match match)
 {
-    /// <summary>A single one is nothing to boast of.</summary>
+    /// <summary>Fewer than this are nothing to boast of.</summary>
     private const int Min = 2;
 
     private static readonly Text Most = new("Server_End_Most");
@@ -18,7 +18,7 @@ internal sealed class MatchAwards(Match match)
 
     public int CountOf(Fighter fighter) => _awards[fighter].Length;
 
-    /// <summary>One line, which is empty for most people.</summary>
+    /// <summary>One line with all that a fighter has done most of. It is empty for most people.</summary>
     public string Tell(Fighter fighter, string language)
     {
         var awards = _awards[fighter].Select(award => Award.With(WithinLine(award.Deed.In(language)), $"{award.Number:N0}").In(language));

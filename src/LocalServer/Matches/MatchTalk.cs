@@ -13,26 +13,26 @@ internal sealed partial class MatchTalk(Match match)
         NameHeight = -675;
     private const uint White = 0xFFFFFFFF;
 
-    /// <summary>The best of a list beside the result. The reader follows with the own rank.</summary>
+    /// <summary>How many of a list stand beside the result. The reader follows with the own place.</summary>
     private const int RanksTold = 3;
 
-    /// <summary>A line that a bot has just said is not heard again for so long.</summary>
+    /// <summary>How long no bot repeats what one of them has just said.</summary>
     private const double SecondsToForget = 70;
 
-    /// <summary>What would be gone sooner is not said again.</summary>
+    /// <summary>A briefing that would be gone sooner is not shown again.</summary>
     private const double SecondsWorthReading = 2;
 
     private readonly Dictionary<object, double> _heard = [];
 
-    /// <summary>The last that they were told holds only for now: why something cannot be done, or what to do first.</summary>
+    /// <summary>Players whose last caption holds only for now: it says why something cannot be done, or what to do first.</summary>
     private readonly HashSet<Fighter> _passing = [];
 
     private readonly Dictionary<Fighter, Caption> _captions = [];
 
-    /// <summary>What was last said beside a picture, and until when that stands there.</summary>
+    /// <summary>The last briefing of each player, and until when it stands there.</summary>
     private readonly Dictionary<Fighter, (ShowBriefing Says, double Until)> _briefings = [];
 
-    /// <summary>What a bot has said shows until then.</summary>
+    /// <summary>No bot speaks before then: players still read the last balloon, or how the match is won.</summary>
     public double BotSpeaksUntil { get; set; }
 
     /// <summary>Lets a bot say one of these lines, or nothing if all of them were heard lately, from whomever.</summary>
@@ -71,8 +71,8 @@ internal sealed partial class MatchTalk(Match match)
             match.BotOf(listener).Answer(fighter);
     }
 
-    /// <summary>The same for somebody who takes no part.</summary>
-    /// <param name="name">For the chat, of those who have none above their heads.</param>
+    /// <summary>Lets a figure speak that takes no part in the match.</summary>
+    /// <param name="name">The speaker's name in the chat, if none stands above its head.</param>
     public void ShowBalloon(TUnit speaker, string text, Text? words = null, Text? name = null)
     {
         foreach (var reader in match.Fighters)
@@ -100,10 +100,10 @@ internal sealed partial class MatchTalk(Match match)
             }
         );
 
-    /// <summary>What the player's client shows now holds only until <see cref="HidePassingCaption"/>.</summary>
+    /// <summary>The caption that the player reads now holds only until <see cref="HidePassingCaption"/>.</summary>
     public void MarkCaptionAsPassing(Fighter fighter) => _passing.Add(fighter);
 
-    /// <summary>It is no longer true, so it goes, unless something else has taken its place.</summary>
+    /// <summary>Takes that caption away, unless another one has taken its place.</summary>
     public void HidePassingCaption(Fighter fighter)
     {
         if (_passing.Remove(fighter))
@@ -208,11 +208,11 @@ internal sealed partial class MatchTalk(Match match)
         reader.Edge?.Send(says);
     }
 
-    /// <summary>An empty one takes the place of whatever stands there, and goes at once.</summary>
+    /// <summary>Sends an empty briefing, which takes the place of whatever stands there and goes at once.</summary>
     public void HideBriefing(Fighter? only = null) => ShowBriefing("", only: only, seconds: 0);
 
-    /// <summary>Whoever comes back, as after a lost connection, goes on reading.</summary>
-    /// <returns>There was something to read.</returns>
+    /// <summary>Lets a player who comes back, as after a lost connection, go on reading the last briefing.</summary>
+    /// <returns>False when there was nothing left to read.</returns>
     public bool ShowBriefingAgain(Fighter reader)
     {
         if (!_briefings.TryGetValue(reader, out var last) || match.Now > last.Until - SecondsWorthReading)
@@ -240,17 +240,19 @@ internal sealed partial class MatchTalk(Match match)
             ShowBriefing(reader, new ShowBriefing { text = story, duration = UntilTakenBack }); // as long as the result
     }
 
-    /// <summary>Adds a line to that.</summary>
+    /// <summary>Adds a line to the briefing beside the result.</summary>
     public void AddToResultBriefing(Fighter reader, string line) =>
         ShowResultBriefing(
             reader,
             _briefings.TryGetValue(reader, out var last) && match.Now < last.Until ? $"{last.Says.text}\n{line}" : line
         );
 
-    /// <summary>The same in a form for one glance: below each heading the best three, and below them the reader.</summary>
-    /// <param name="between">Two of them: a comma, or a new line where there is more to say of each.</param>
-    /// <param name="hasRanks">The table of the result has them, too, so the reader's own is told.</param>
-    /// <param name="lists">The best first.</param>
+    /// <summary>
+    /// Tells a player beside the result who was best, for one glance: below each heading the best three, and below them the reader.
+    /// </summary>
+    /// <param name="between">What stands between two of them: a comma, or a new line where there is more to say of each.</param>
+    /// <param name="hasPlaces">The table of the result has places, too, so the reader's own is told.</param>
+    /// <param name="lists">The lists, each with the best first.</param>
     public void ShowBestInBriefing(
         Fighter reader,
         string between,
@@ -282,7 +284,8 @@ internal sealed partial class MatchTalk(Match match)
     public static string Clock(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
 
     /// <summary>
-    /// For a list in running text: a line ends within it only after a comma, though Japanese names allow it. It has no marks of the player's own.
+    /// A name with what its owner has done, for a list in running text. Lines break in it only after a comma, though Japanese allows more.
+    /// Marks of the player's own are left out.
     /// </summary>
     public static string NameWith(Fighter fighter, string deeds) => string.Join(", ", $"{fighter.Name} {deeds}".Split(", ").Select(Join));
 

@@ -3,9 +3,9 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Where something comes down.</summary>
-/// <param name="Row">Of the unit that shows it.</param>
-/// <param name="Sound">Of what comes down.</param>
+/// <summary>A circle in which something comes down.</summary>
+/// <param name="Row">The unit row of the circle.</param>
+/// <param name="Sound">What players hear when it comes down.</param>
 internal sealed record Spot(int Row, float Radius, string Sound)
 {
     public static readonly Spot Small = new(UnitRows.Splash, 1.8f, "squirt"),
@@ -18,7 +18,7 @@ internal sealed record Spot(int Row, float Radius, string Sound)
 /// Something is about to come down: a circle warns of it, and who is still in it a moment later is hurt. What a boss does never hurts other
 /// monsters, and anything else does.
 /// </summary>
-/// <param name="hurt">Does so.</param>
+/// <param name="hurt">Hurts somebody who was still in a circle.</param>
 internal sealed class Splashes(Match match, Action<Fighter, Spot> hurt)
 {
     /// <summary>Seconds to get away.</summary>
@@ -29,7 +29,9 @@ internal sealed class Splashes(Match match, Action<Fighter, Spot> hurt)
 
     private readonly List<(TUnit Unit, Spot Spot, double At)> _coming = [];
 
-    /// <summary>What falls into the middle of a circle needs none of its own: with too many, nobody sees where there is none.</summary>
+    /// <summary>
+    /// Puts up a circle. What falls into the middle of another needs none of its own: with too many, nobody sees where there is none.
+    /// </summary>
     public void AimAt(Vector3 position, Spot circle)
     {
         if (
@@ -62,7 +64,7 @@ internal sealed class Splashes(Match match, Action<Fighter, Spot> hurt)
         }
     }
 
-    /// <summary>Something comes down on that place, or so near it.</summary>
+    /// <summary>Something is about to come down on that place, or so near it.</summary>
     public bool Threaten(Vector3 position, float margin)
     {
         foreach (var (unit, circle, _) in _coming)

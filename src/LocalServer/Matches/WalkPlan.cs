@@ -51,7 +51,7 @@ public sealed class WalkPlan
 
     public IReadOnlyList<Vector3> Free => _free;
 
-    /// <summary>In the middle of the goal that somebody has built.</summary>
+    /// <summary>The middle of the goal that somebody has built.</summary>
     public Vector3? Goal { get; private init; }
 
     /// <summary>Where a lamp shines on the ground.</summary>
@@ -167,7 +167,7 @@ public sealed class WalkPlan
     private static float HeightOf(int y) => y == 1 ? 0 : y;
 
     /// <summary>
-    /// No way leads from there to where all others walk, as in a deep hole that somebody has dug. Null where that is not sure.
+    /// Whether no way leads from there to where all others walk, as out of a deep hole that somebody has dug. Null where that is not sure.
     /// </summary>
     public bool? IsTrap(Vector3 position) =>
         _cells == null ? false : !_cells.LeadsTo(position, at => IsFree(at.X, at.Z) && _heights[at.X, at.Z] == HeightOf(at.Y));
@@ -181,7 +181,7 @@ public sealed class WalkPlan
         return null;
     }
 
-    /// <summary>Nobody reaches there from the light.</summary>
+    /// <summary>Nobody in the light reaches that place.</summary>
     public bool IsDark(Vector3 position)
     {
         foreach (var lamp in Lamps)
@@ -237,7 +237,9 @@ public sealed class WalkPlan
         return true;
     }
 
-    /// <summary>Nothing is between them that one would have to go round. A post or the corner of a table does not count.</summary>
+    /// <summary>
+    /// Nothing is between the two places that one would have to go round. A post or the corner of a table does not count.
+    /// </summary>
     public bool LeadsStraight(Vector3 from, Vector3 to) => To(to).StepsFrom(from) < Vector3.Distance(from, to) + StepsRoundPost;
 
     /// <summary>How many steps it is from everywhere to a place.</summary>

@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Arrows on the ground before a player, round all that is in the way, to where there is something to do.</summary>
 internal sealed class Waymarks(Match match)
 {
-    /// <summary>In steps: how far ahead they lie, from where to the aim there are none any more, and from one to the next.</summary>
+    /// <summary>In steps: how far ahead the arrows lie, how near to the aim there are none any more, and from one to the next.</summary>
     private const int StepsAhead = 10,
         StepsFromAim = 5,
         StepsBetween = 3;
@@ -15,11 +15,11 @@ internal sealed class Waymarks(Match match)
 
     private readonly Dictionary<Fighter, Trail> _trails = [];
 
-    /// <summary>The same for one player.</summary>
+    /// <summary>The player gets the field anew, without the arrows.</summary>
     public void Forget(Fighter player) => _trails.Remove(player);
 
     /// <summary>To be called in each step.</summary>
-    /// <param name="aim">None takes them away.</param>
+    /// <param name="aim">Where the arrows lead; null takes them away.</param>
     public void Lead(Fighter player, Vector3? aim)
     {
         if (!_trails.TryGetValue(player, out var trail))
@@ -38,7 +38,9 @@ internal sealed class Waymarks(Match match)
                 trail.Marks[at] = match.Show(player, UnitRows.Waymark, at, Vector3.Normalize((next - at) with { Y = 0 }));
     }
 
-    /// <summary>They lie at fixed numbers of steps from the aim, so that they stay while the player walks along them.</summary>
+    /// <summary>
+    /// Where the arrows lie: at fixed numbers of steps from the aim, so that they stay while the player walks along them.
+    /// </summary>
     private static Dictionary<Vector3, Vector3> FindPositions(WalkPlan.Distances way, Vector3 from)
     {
         var positions = new Dictionary<Vector3, Vector3>();

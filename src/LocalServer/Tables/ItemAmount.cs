@@ -15,7 +15,7 @@ internal sealed record ItemAmount(int ID, int Count, int Days, float Percent)
     /// <summary>What has to be reached for it, where rewards come in steps.</summary>
     public int Param1 { get; }
 
-    /// <summary>What is not said is as likely as everything else.</summary>
+    /// <summary>An entry without <c>Percent</c> counts as 100.</summary>
     public static float ReadPercent(XElement entry) =>
         float.TryParse(entry.Text("Percent"), CultureInfo.InvariantCulture, out var percent) ? percent : 100;
 }

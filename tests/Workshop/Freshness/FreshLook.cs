@@ -23,14 +23,17 @@ public sealed class FreshLook(Preview preview)
 {
     private const float Glance = 0.5f;
 
-    /// <summary>In glances. Some screens open with a short show; what still moves after the longest time always will.</summary>
+    /// <summary>
+    /// How long a screen rests before it is read, in glances. Some open with a short show; what still moves after the longest time always
+    /// will.
+    /// </summary>
     private const int ShortestRest = 9,
         LongestRest = 16;
 
-    /// <summary>Also in glances; longer than the client waits for two replies, one after the other.</summary>
+    /// <summary>How long a screen may wait for answers, in glances: longer than the client does for two, one after the other.</summary>
     private const int LongestQuestion = 70;
 
-    /// <summary>What chance or a pen decides cannot be compared, nor what is there only once.</summary>
+    /// <summary>Popups that cannot be compared: chance or a pen decides what they show, or it is there only once.</summary>
     private static readonly HashSet<string> Fickle =
     [
         nameof(Popup_Loading),
@@ -42,7 +45,7 @@ public sealed class FreshLook(Preview preview)
         nameof(Popup_Drawing),
     ];
 
-    /// <summary>They tell of guests in rooms, who come and go.</summary>
+    /// <summary>Popups that tell of guests in rooms, who come and go.</summary>
     private static readonly string[] Crowded = [nameof(Popup_RoomList), nameof(Popup_SelectMode), nameof(Popup_SelectTown)];
 
     /// <summary>The popups that are compared, by the place where they are opened: the scene and the mode of its match.</summary>
@@ -174,7 +177,9 @@ public sealed class FreshLook(Preview preview)
 
     private static bool IsAsking() => WorldClient.Get().isAsking || EdgeClient.Get().isAsking;
 
-    /// <summary>What the player looks at in a lobby is the player's choice, and each start begins with the person and all menus.</summary>
+    /// <summary>
+    /// Turns the lobby to the person and all menus, as each start does. What the player looks at there is the player's choice.
+    /// </summary>
     private static void FaceMenus()
     {
         Scene_NewLobby.instance?.ShowUnit(isHuman: true);
@@ -184,7 +189,10 @@ public sealed class FreshLook(Preview preview)
         Scene_Lobby.instance?.ChangeMainOrCapture(showMain: true);
     }
 
-    /// <summary>Clocks go on, and only a player whom a scene of a story has brought there sees who was there.</summary>
+    /// <summary>
+    /// A text that is gone for a player who comes back. Clocks go on, and only a player whom a scene of a story has brought there sees who
+    /// was there.
+    /// </summary>
     private static bool IsOldText(string change) =>
         change.StartsWith('-') && change.Split('"', 2) is [_, var text] && text.Any(char.IsLetter);
 
@@ -204,7 +212,7 @@ public sealed class FreshLook(Preview preview)
         return pages;
     }
 
-    /// <param name="page">As many tabs are turned before it happens.</param>
+    /// <param name="page">How many tabs are turned before it happens.</param>
     private List<string> Compare(string popup, int page, Action<Preview> push)
     {
         var size = preview.WindowSize;
@@ -235,7 +243,7 @@ public sealed class FreshLook(Preview preview)
         }
     }
 
-    /// <summary>None when the player cannot open it any more, as what it shows is sold or left.</summary>
+    /// <summary>Opens a popup; null when the player cannot do so any more, as what it shows is sold or left.</summary>
     public GameObject? TryOpen(string popup)
     {
         try
@@ -257,7 +265,7 @@ public sealed class FreshLook(Preview preview)
 
     private void StopTime(bool isStopped) => preview.IsTimeStopped = isStopped;
 
-    /// <summary>Closes it with all that lies over the scene, also what would rather ask first.</summary>
+    /// <summary>Closes a screen with all that lies over the scene, also what would rather ask first.</summary>
     public static void Close(Preview preview, GameObject screen)
     {
         preview.Close(screen);
@@ -271,7 +279,9 @@ public sealed class FreshLook(Preview preview)
         preview.Wait(0.3f);
     }
 
-    /// <summary>What the player only reads in passing says what it was given, and goes by itself.</summary>
+    /// <summary>
+    /// The player can do something on the screen. One that is only read in passing says what it was given, and goes by itself.
+    /// </summary>
     private static bool TakesKeys(GameObject screen) => screen.IsAlive && screen.GetComponent<IKeyLayer>() is { TakesKeys: true };
 
     public static bool IsOpen(GameObject screen) =>

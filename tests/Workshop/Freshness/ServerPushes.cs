@@ -15,7 +15,7 @@ public static class ServerPushes
 {
     public const string NewFriend = "a new friend";
 
-    /// <summary>A connection that is lost sooner is not opened again.</summary>
+    /// <summary>How long a client has to be signed in: a connection that is lost sooner is not opened again.</summary>
     public const float SecondsToTrustASignIn = 6;
 
     private const int Fortune = 1_000_000;
@@ -51,14 +51,17 @@ public static class ServerPushes
             [Language] = ChangeLanguage,
         };
 
-    /// <summary>What the player has chosen may be gone with them.</summary>
+    /// <summary>Events after which something that the player has chosen may be gone.</summary>
     public static IReadOnlySet<string> Losses { get; } = new HashSet<string> { "things go", "a friend less" };
 
-    /// <summary>For what has happened already.</summary>
+    /// <summary>No event, for a look at what has happened already.</summary>
     public static IReadOnlyDictionary<string, Action<Preview>> Nothing { get; } =
         new Dictionary<string, Action<Preview>> { ["in the end"] = static _ => { } };
 
-    /// <summary>All of it on one day, in the end in a window that was turned. That takes far less time, but what follows any news at all seems to follow the right ones.</summary>
+    /// <summary>
+    /// All events on one day, in the end in a window that was turned. That takes far less time, but a screen that follows any of them seems
+    /// to follow the right ones.
+    /// </summary>
     public static IReadOnlyDictionary<string, Action<Preview>> AtOnce { get; } =
         new Dictionary<string, Action<Preview>>
         {
@@ -81,7 +84,9 @@ public static class ServerPushes
     public static IEnumerable<Action<Preview>> OfTheAccount =>
         All.Where(static each => each.Key is not (Language or Rent)).Select(static each => each.Value);
 
-    /// <summary>In a match, which goes on without the world server. In a lobby the player would have to sign in anew.</summary>
+    /// <summary>
+    /// All events while the world server is lost. A match goes on without it; in a lobby the player would have to sign in anew.
+    /// </summary>
     public static IReadOnlyDictionary<string, Action<Preview>> WhileAway { get; } =
         new Dictionary<string, Action<Preview>>
         {
@@ -113,7 +118,7 @@ public static class ServerPushes
             ["a longer window"] = static preview => StretchWindow(preview, 1.5f),
         };
 
-    /// <summary>The quick form for a match.</summary>
+    /// <summary>The changes of the window and the language in one, which is quicker for a match.</summary>
     public static IReadOnlyDictionary<string, Action<Preview>> InAMatch { get; } =
         new Dictionary<string, Action<Preview>>
         {
@@ -124,7 +129,7 @@ public static class ServerPushes
             },
         };
 
-    /// <summary>Nothing of the last one shows.</summary>
+    /// <summary>The next match, in which nothing of the last one may show.</summary>
     public static IReadOnlyDictionary<string, Action<Preview>> AnotherMatch { get; } =
         new Dictionary<string, Action<Preview>>
         {
@@ -144,13 +149,16 @@ public static class ServerPushes
         preview.WindowSize = width > height ? new Size((int)(width * by), height) : new Size(width, (int)(height * by));
     }
 
-    /// <summary>One of those at the pointer. They close with the turn, and nothing would be left to compare.</summary>
+    /// <summary>A menu at the pointer is open. It closes with the turn, and nothing would be left to compare.</summary>
     private static bool IsMenuOpen(Preview preview) =>
         preview
             .Host.Objects.FindAll<Component>()
             .Exists(static part => part is Popup_FriendMenu or Popup_ClanPlayerMenu or Popup_ItemTooltip);
 
-    /// <summary>What the player's record does not hold changes last, so that nobody hears of it by way of the record.</summary>
+    /// <summary>
+    /// Changes all that the player can pay with. What the player's record does not hold comes last, so that nobody hears of it by way of
+    /// the record.
+    /// </summary>
     private static void ChangeMoney(Player player, int amount)
     {
         foreach (
@@ -192,7 +200,7 @@ public static class ServerPushes
         player.World?.Send(new DataChanged { friend = true, friendRemove = true });
     }
 
-    /// <summary>The last of them, so that the first friend stays the first.</summary>
+    /// <summary>Makes a friend of the last of the bots, so that the first friend stays the first.</summary>
     private static void MakeAFriend(Server server, Player player)
     {
         if (server.Players.Bots.FindLast(bot => !server.SocialStore.AreFriends(player.ID, bot.ID)) is not { } friend)
@@ -238,7 +246,7 @@ public static class ServerPushes
             Clans.Belong(server, newcomer, clan);
     }
 
-    /// <summary>The last one, so that the first stays the one for whom screens are opened.</summary>
+    /// <summary>Takes the last member out of the clan, so that the first stays the one for whom screens are opened.</summary>
     private static void LeaveTheClan(Server server, Player player)
     {
         if (server.SocialStore.ClanOf(player.ID) is { Members: { Count: > 3 } members })
@@ -269,7 +277,7 @@ public static class ServerPushes
         Clans.Crown(server, clan, heir);
     }
 
-    /// <summary>Of the last thing that is not worn.</summary>
+    /// <summary>Lets the rent of something run out: the last thing that is not worn.</summary>
     private static void EndRent(Preview preview)
     {
         const int seconds = 3;
@@ -283,7 +291,7 @@ public static class ServerPushes
         preview.IsTimeStopped = true;
     }
 
-    /// <summary>Where the way to the settings is open. Most screens lie over it.</summary>
+    /// <summary>Chooses another language where the way to the settings is open. Most screens lie over it.</summary>
     private static void ChangeLanguage(Preview preview)
     {
         Popup_ItemTooltip.HideAllItemTooltip(); // as the click on the way there does

@@ -57,7 +57,7 @@ public sealed class ServerSiege : IDisposable
     /// <summary>How many messages the server had an answer for.</summary>
     public int Handled { get; private set; }
 
-    /// <summary>Of how many kinds they were.</summary>
+    /// <summary>How many kinds of messages those were.</summary>
     public int Kinds => _answered.Count;
 
     /// <summary>What the server did that it must not, each with the message before it.</summary>
@@ -163,7 +163,7 @@ public sealed class ServerSiege : IDisposable
             Complain(Own + "the honest player has lost something.");
     }
 
-    /// <summary>What only the game's own client would be blamed for.</summary>
+    /// <summary>A line of the server's log that would only be a fault if the game's own client had caused it.</summary>
     private static bool IsAboutManners(string line) =>
         !line.StartsWith("Answering ", StringComparison.Ordinal) && !line.StartsWith(Own, StringComparison.Ordinal);
 
@@ -189,7 +189,7 @@ public sealed class ServerSiege : IDisposable
         public ServerKind Kind => kind;
         public ILinkUser Session => session;
 
-        /// <summary>Also of a silent one, which never does.</summary>
+        /// <summary>Also true of a silent client, which never signs in.</summary>
         public bool IsSignedIn { get; set; } = isSilent;
 
         public bool IsClosed { get; private set; }

@@ -9,7 +9,7 @@ namespace Hubbub.Workshop;
 /// <summary>Where a player can ask a server for something, and how to get there.</summary>
 /// <param name="Popup">The screen that is open; none for the scene itself.</param>
 /// <param name="Scene">Where the player is.</param>
-/// <param name="Prepare">What has happened before.</param>
+/// <param name="Prepare">Brings about what has happened before.</param>
 /// <param name="Open">For a popup that does not open in its usual way; without a popup, what the player does in the scene.</param>
 public sealed record RequestSite(
     string? Popup,
@@ -122,7 +122,7 @@ public sealed record RequestSite(
         clan.GameObject.GetComponentInChildren<Scene_Clan_Home>()!.OnClickToInviteClan();
     }
 
-    /// <summary>Who leads a clan has to stay.</summary>
+    /// <summary>The player leaves the clan, which a leader cannot, and has the name that is typed into each field.</summary>
     private static void ResignAndBeCalledWhatIsTyped(Preview preview)
     {
         LeaveClan(preview);

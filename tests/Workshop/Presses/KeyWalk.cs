@@ -17,13 +17,13 @@ public sealed partial class KeyWalk : IDisposable
     private const int MaxStops = 150,
         MaxLayers = 6;
 
-    /// <summary>So many of the stops on a screen.</summary>
+    /// <summary>At how many stops of a screen the arrows are tried.</summary>
     private const int MaxCrossings = 40;
 
     /// <summary>How much farther aside than ahead an arrow may lead, to the side and up or down.</summary>
     private static readonly Vector2 MaxAside = new(1, 5);
 
-    /// <summary>Of the rows of a list.</summary>
+    /// <summary>How many things with the same name are pressed, such as the rows of a list.</summary>
     private const int MaxAlike = 2;
 
     /// <summary>In seconds. A present has to be opened before it can be closed, and a server may keep silent.</summary>
@@ -63,7 +63,7 @@ public sealed partial class KeyWalk : IDisposable
 
     private bool IsInScene => !_preview.Host.IsQuitting && GameManager.Get().scene == _scene;
 
-    /// <summary>A popup may also stay open without its visible part.</summary>
+    /// <summary>The screen is still there. A popup may also stay open without its visible part.</summary>
     private bool IsThere =>
         IsInScene
         && (
@@ -89,7 +89,7 @@ public sealed partial class KeyWalk : IDisposable
         _preview.EndServer();
     }
 
-    /// <summary>With Tab, until it comes back; then with Escape to where the player was before.</summary>
+    /// <summary>Goes round the screen with Tab, until that leads back; then with Escape to where the player was before.</summary>
     private void GoRound()
     {
         var first = NameOf(Focus.Current);
@@ -129,7 +129,7 @@ public sealed partial class KeyWalk : IDisposable
             Report("opened", $"the keyboard is first on {first}, the second time on {NameOf(Focus.Current)}");
     }
 
-    /// <summary>An arrow leads where it points, and its opposite leads back.</summary>
+    /// <summary>Tries the arrows at a stop: each leads where it points, and its opposite leads back.</summary>
     private void TryArrows(IFocusable stop)
     {
         foreach (var (key, back, way) in Arrows)
@@ -163,7 +163,7 @@ public sealed partial class KeyWalk : IDisposable
         }
     }
 
-    /// <summary>With the arrows, also rows that cannot be pressed.</summary>
+    /// <summary>Goes through the lists with the arrows, also through rows that cannot be pressed.</summary>
     private void ReadLists()
     {
         var lists = _preview.Host.Objects.FindAll<ScrollView>().FindAll(list => _screen != null && IsPart(list.GameObject, _screen));
@@ -198,7 +198,7 @@ public sealed partial class KeyWalk : IDisposable
             $"{Focus.Current?.GetHashCode()} {string.Join(' ', lists.Select(static list => list.IsAlive ? list.Offset.Y : 0))}";
     }
 
-    /// <summary>It comes while the player is there.</summary>
+    /// <summary>Lets a message come while the player is at that stop.</summary>
     private void ReadMessage(IFocusable stop)
     {
         GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, "Hello");
@@ -261,7 +261,10 @@ public sealed partial class KeyWalk : IDisposable
             PressAgain(stop, name, layers, place);
     }
 
-    /// <summary>It may open in another way than the first time, the player goes on in it, and the mouse has been pushed aside.</summary>
+    /// <summary>
+    /// Presses a thing once more: it may open in another way than the first time, the player goes on in it, and the mouse has been pushed
+    /// aside.
+    /// </summary>
     private void PressAgain(IFocusable stop, string name, List<IKeyLayer> layers, Vector2 place)
     {
         _preview.Host.Input.Post(InputEvent.MouseMove(new Vector2(_isMouseAway ? 400 : 900, _isMouseAway ? 300 : 500)));
@@ -277,7 +280,7 @@ public sealed partial class KeyWalk : IDisposable
         GoBack($"{name}, again", layers, stop);
     }
 
-    /// <summary>Of its first text: some can only be read, and the popup itself may be as large as the screen.</summary>
+    /// <summary>Where a layer is, by its first text: some can only be read, and the popup itself may be as large as the screen.</summary>
     private static Vector2? PlaceOf(IKeyLayer? layer) =>
         layer?.GameObject.GetComponentsInChildren<Text>().Find(static text => text.Text != "") is { } first
             ? Preview.MiddleOf(first.GameObject)
@@ -307,7 +310,7 @@ public sealed partial class KeyWalk : IDisposable
             Report(name, $"then the keyboard is on {NameOf(Focus.Current)}");
     }
 
-    /// <summary>With Escape.</summary>
+    /// <summary>Closes the topmost layer with Escape.</summary>
     private bool Close(string what)
     {
         var (before, top) = (Layers, Top);
@@ -334,7 +337,7 @@ public sealed partial class KeyWalk : IDisposable
         return true;
     }
 
-    /// <summary>Whatever has happened, the keyboard is nowhere or on something in sight.</summary>
+    /// <summary>The keyboard has to be nowhere or on something in sight, whatever has happened.</summary>
     private void Check(string when)
     {
         if (Focus.Current is not Component current || GameManager.Get().IsLoadingShown)
@@ -400,7 +403,10 @@ public sealed partial class KeyWalk : IDisposable
             _tell?.Invoke($"FAULT {press}: {fault}");
     }
 
-    /// <summary>Of two alike, the player reads this one first: it stands above the other, or before it in the same row.</summary>
+    /// <summary>
+    /// Tab goes back between two things alike: the player reads the second one first, as it stands above the other, or before it in the
+    /// same row.
+    /// </summary>
     private bool IsBackwards(IFocusable from, IFocusable to)
     {
         if (!Focus.FollowsTab || from is not Component { IsActiveAndEnabled: true } last || NameOf(from) != NameOf(to))
@@ -412,7 +418,7 @@ public sealed partial class KeyWalk : IDisposable
             && (way.Y > size.Y / 2 && way.X < size.X / 2 || way.X < -size.X / 2 && MathF.Abs(way.Y) < size.Y / 4);
     }
 
-    /// <summary>Where only one row fits in, the page keys show the next.</summary>
+    /// <summary>Tab leaves a list in which only one row fits. There the page keys show the next.</summary>
     private bool LeavesList(IFocusable from, IFocusable to) =>
         from is Component { IsAlive: true } last
         && last.GetComponentInParent<ListView>() is { scrolling: true } list
@@ -433,7 +439,9 @@ public sealed partial class KeyWalk : IDisposable
 
     private static bool WantsAnswer(IKeyLayer? layer) => layer is UIPopup { closesWithBack: false } or UIPopup_Base { cancelable: false };
 
-    /// <summary>The arrows go through a list also where it can only be read, and some buttons work while they are held.</summary>
+    /// <summary>
+    /// The button is part of a list, which the arrows go through also where it can only be read, or it works while it is held.
+    /// </summary>
     private static bool IsReadOrHeld(Button button) =>
         button.GetComponent<UICell>() != null
         || button.GetComponentInParent<ScrollView>() != null
@@ -450,7 +458,7 @@ public sealed partial class KeyWalk : IDisposable
 
     private static ScrollView? ListAround(IFocusable target) => ((Component)target).GetComponentInParent<ScrollView>();
 
-    /// <summary>It lies in the next row, now that the list has moved.</summary>
+    /// <summary>What lies in the next row, now that the list has moved.</summary>
     private IFocusable? NextInList(IFocusable stop, Vector2 way)
     {
         var from = BoundsOf(stop);

@@ -17,7 +17,7 @@ internal static class MatchState
             Room.Get()!.myTRoomPlayerItems.Select(static item => item.titem)
         );
 
-    /// <summary>Also what only the player's side knows, such as open windows.</summary>
+    /// <summary>All that the client knows, also what only the player's side does, such as open windows.</summary>
     public static Dictionary<string, string> OfClient(Preview preview)
     {
         var scene = Scene_Game.Get()!;

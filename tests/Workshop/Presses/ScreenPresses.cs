@@ -22,7 +22,7 @@ public sealed class ScreenPresses : IDisposable
     /// <summary>Seconds after the button was let go.</summary>
     private static readonly float[] Moments = [0.3f, 1, 3];
 
-    /// <summary>Chosen for the moment: what a list shows, and what a form asks.</summary>
+    /// <summary>Toggles that are chosen for the moment: what a list shows, and what a form asks.</summary>
     private static readonly string[] ForNow = ["toggleRequest", "togglePrivate", "toggleSameLanguage", "toggleOnlySecrets", "switchHard"];
 
     private readonly RequestSite _site;
@@ -117,13 +117,13 @@ public sealed class ScreenPresses : IDisposable
         }
     }
 
-    /// <summary>It is a setting, which the next start still has.</summary>
+    /// <summary>The toggle is a setting, which the next start still has.</summary>
     private bool IsKept(Toggle toggle) =>
         toggle.GetComponentInParent<Tabs>() == null
         && !ForNow.Contains(toggle.Name)
         && !_preview.Host.Objects.FindAll<UITabBar>().Exists(bar => Array.Exists(bar.buttons, tab => tab?.GameObject == toggle.GameObject));
 
-    /// <summary>What is chosen already, and what is typed into, need not change when it is pressed.</summary>
+    /// <summary>A press has to change something. Only what is chosen already, and what is typed into, need not.</summary>
     private static bool IsOffered(GameObject thing) =>
         thing.GetComponent<Button>() is not { CanPress: false }
         && thing.GetComponent<Toggle>() is not { CanPress: false }
@@ -145,7 +145,7 @@ public sealed class ScreenPresses : IDisposable
             _preview.Test.StepFrame(Rough);
     }
 
-    /// <summary>On the screen itself; the scene behind a popup has a site of its own.</summary>
+    /// <summary>What can be pressed on the screen itself. The scene behind a popup is tried on its own.</summary>
     private List<Target> List(HashSet<Target> seen)
     {
         var touchable = _preview.Touchable();
@@ -258,7 +258,7 @@ public sealed class ScreenPresses : IDisposable
             differences.Add(string.Create(CultureInfo.InvariantCulture, $"{path} is '{client}' for the player, '{server}' on the server"));
     }
 
-    /// <summary>The lock of an item counts in the bag only, not on what is worn.</summary>
+    /// <summary>That field is compared. The lock of an item counts in the bag only, not on what is worn.</summary>
     private static bool IsCompared(string path, PropertyInfo field) =>
         field.GetIndexParameters().Length == 0
         && (field.Name != nameof(TItem.locked) || path.Contains(nameof(TPlayer.privateBag), StringComparison.Ordinal));

@@ -44,7 +44,7 @@ public sealed class PreparedServer : IDisposable
 
     public VirtualNetwork Network { get; }
 
-    /// <summary>It still answers, but nothing comes due: bots and matches stand still.</summary>
+    /// <summary>The server still answers, but nothing comes due: bots and matches stand still.</summary>
     public bool IsClockStopped { get; set; }
 
     internal Server Server { get; private set; }
@@ -62,7 +62,7 @@ public sealed class PreparedServer : IDisposable
 
     public static IReadOnlyList<int> Hats => [.. Item.Rows.Where(static row => row.Kind == ItemKind.HAT).Select(static row => row.ID)];
 
-    /// <summary>Those on which players can hide in leaves.</summary>
+    /// <summary>The maps of a mode on which players can hide in leaves.</summary>
     public static IEnumerable<int> LeafyMapsOf(int mode) =>
         MapsOf(mode).Where(static map => Ground.Of(map).Things.Reactions.Values.Any(static reaction => reaction.Hides));
 
@@ -81,10 +81,10 @@ public sealed class PreparedServer : IDisposable
     /// <summary>For any thread: whether the id opens an account there.</summary>
     public static bool Knows(Server server, string account) => server.Inspect(() => server.Players.Find(account) != null);
 
-    /// <summary>Where those of an open map lie in memory.</summary>
+    /// <summary>The blocks of an open map, to see whether they stay in memory.</summary>
     public static WeakReference BlocksOf(Server server, long map) => new(server.Plots.Find(map));
 
-    /// <summary>Its time is up.</summary>
+    /// <summary>Lets the time of a room's match run out.</summary>
     public static void EndTime(Server server, long roomID)
     {
         var match = server.Hall.Find(roomID)!.Match!;
@@ -92,7 +92,7 @@ public sealed class PreparedServer : IDisposable
         match.Step(match.Now);
     }
 
-    /// <summary>Both sides are so many points further.</summary>
+    /// <summary>Gives both sides so many points.</summary>
     public static void AddPoints(Server server, long roomID, int points)
     {
         var teams = server.Hall.Find(roomID)!.Match!.Teams;
@@ -160,7 +160,7 @@ public sealed class PreparedServer : IDisposable
         Player = Server.Players.Find(Account)!;
     }
 
-    /// <summary>As bots do at each start of the server.</summary>
+    /// <summary>Fills the shops of the bots' clans, as each start of the server does.</summary>
     public void StockClanShops()
     {
         foreach (var clan in Server.SocialStore.Clans)
@@ -194,10 +194,10 @@ public sealed class PreparedServer : IDisposable
         return room.Record.id;
     }
 
-    /// <summary>The player is the master of the room, and nothing begins without that player.</summary>
+    /// <summary>Starts the match: the player is the master of the room, and nothing begins without that player.</summary>
     public void StartMatch() => Server.Hall.FindOf(Player)?.Match?.Start(Player);
 
-    /// <summary>Before the player arrives. Room bots keep theirs for as long as the process runs.</summary>
+    /// <summary>Gives everybody a long name, before the player arrives. Room bots keep theirs for as long as the process runs.</summary>
     public void LengthenNames(string language)
     {
         LongNames.GiveTo(Server, Player, language);
@@ -207,17 +207,17 @@ public sealed class PreparedServer : IDisposable
     /// <summary>The next match brings the player to a new level.</summary>
     public void FillExperience() => Player.Learn(Player.Data.@private!.maxEXP - Player.Data.@private.exp - 1);
 
-    /// <summary>Into the player's bag.</summary>
+    /// <summary>Puts a thing into the player's bag.</summary>
     public void GiveItem(int dataID) => Player.Give(dataID, 1);
 
-    /// <summary>A new one, in place of what the player wears there.</summary>
+    /// <summary>Puts a new thing on the player, in place of what was worn there.</summary>
     public void PutOn(int dataID) => Wardrobe.PutOn(Player, Player.Give(dataID, 1));
 
-    /// <summary>As if the player had chosen that buff, or been hit by it.</summary>
+    /// <summary>Gives the player a buff, as if the player had chosen it, or been hit by it.</summary>
     public void GiveBuff(int buff) =>
         Change((match, fighter) => match.Things.Buffs.Give(fighter, buff, Buff.Find(buff).Seconds is > 0 and var seconds ? seconds : 3600));
 
-    /// <summary>Into the player's bag of the match.</summary>
+    /// <summary>Puts a few of a thing into the player's bag of the match.</summary>
     public void GiveGameItem(int dataID) =>
         Change(
             (match, fighter) =>
@@ -227,7 +227,7 @@ public sealed class PreparedServer : IDisposable
             }
         );
 
-    /// <summary>On the second button.</summary>
+    /// <summary>Puts a skill on the player's second button.</summary>
     public void GiveSkill(int dataID) =>
         Change(
             (match, fighter) =>
@@ -254,7 +254,10 @@ public sealed class PreparedServer : IDisposable
             }
         );
 
-    /// <summary>Enough to turn into a zombie, which the client does not hear before the next wave. False where players never do.</summary>
+    /// <summary>
+    /// Fills the gauge with which the player turns into a zombie. The client does not hear of that before the next wave. False where
+    /// players never turn.
+    /// </summary>
     public bool FillZombieGauge()
     {
         if (Server.Hall.FindOf(Player)?.Match?.Rules is not KitchenWars kitchen)
@@ -263,7 +266,7 @@ public sealed class PreparedServer : IDisposable
         return true;
     }
 
-    /// <summary>The player's unit lies there, until the match lets it rise.</summary>
+    /// <summary>Knocks the player out, until the match lets the unit rise.</summary>
     public void KnockOut() =>
         Change(
             static (match, fighter) =>
@@ -274,7 +277,7 @@ public sealed class PreparedServer : IDisposable
             }
         );
 
-    /// <summary>In hide and seek the player has been found, and seeks the others.</summary>
+    /// <summary>Puts the player on the other side. In hide and seek the player has been found, and seeks the others.</summary>
     public void ChangeSides() =>
         Change(
             static (match, fighter) =>

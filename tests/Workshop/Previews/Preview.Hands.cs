@@ -14,7 +14,7 @@ public sealed partial class Preview
     /// <summary>Long enough for the server's answer and for a panel to come in.</summary>
     private const float Settling = 0.5f;
 
-    /// <summary>Tabs that are made anew with every page would never all be seen.</summary>
+    /// <summary>How many tabs are turned at most: those that are made anew with every page would never all be seen.</summary>
     private const int MaxPages = 40;
 
     /// <summary>

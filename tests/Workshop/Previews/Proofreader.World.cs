@@ -12,7 +12,10 @@ public static partial class Proofreader
 {
     private const string Head = "head";
 
-    /// <summary>Of a head. Panels may hide more of it: upright, the lobby's buttons stand before those who only pass.</summary>
+    /// <summary>
+    /// The part of a head that may be off the screen, or covered. Panels may hide more of it: upright, the lobby's buttons stand before
+    /// those who only pass.
+    /// </summary>
     private const float MaxOutside = 0.2f,
         MaxCovered = 0.5f;
 

@@ -14,7 +14,7 @@ public sealed class BotStats
         DistanceOfAim = 2.2f,
         HalfWidthOfPath = 0.8f;
 
-    /// <summary>Nobody minds a shorter pause.</summary>
+    /// <summary>In seconds. Nobody minds a shorter pause.</summary>
     private const float SecondsToRest = 2,
         SecondsToNotice = 4;
 
@@ -37,20 +37,20 @@ public sealed class BotStats
     public string Name => _fighter.Unit.name;
     public bool IsPlayer => _fighter == _player;
 
-    /// <summary>On the player's side in the end.</summary>
+    /// <summary>The fighter was on the player's side in the end.</summary>
     public bool IsFriend => _fighter.Game.team == _player.Game.team;
 
     public float SecondsStill { get; private set; }
     public float LongestStill { get; private set; }
 
-    /// <summary>While there was somebody to fight.</summary>
+    /// <summary>For how long the fighter stood about while there was somebody to fight.</summary>
     public float SecondsIdle { get; private set; }
 
     public double LongestIdle { get; private set; }
 
     public float SecondsInHeap { get; private set; }
 
-    /// <summary>On the player's way, or on the very thing that the player is after.</summary>
+    /// <summary>For how long the fighter stood on the player's way, or on the very thing that the player is after.</summary>
     public float SecondsInWay { get; private set; }
 
     public PushStats Pushes { get; }

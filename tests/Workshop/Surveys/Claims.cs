@@ -90,7 +90,7 @@ public static class Claims
         Clans.Belong(server, player, clan);
     }
 
-    /// <summary>Owns nothing but what everybody gets, and knows nobody.</summary>
+    /// <summary>Makes a newcomer of the player, who owns nothing but what everybody gets, and knows nobody.</summary>
     private static void Forget(Preview preview)
     {
         var (server, player) = (preview.Server.Server, preview.Server.Player);

@@ -21,7 +21,7 @@ internal sealed class Errand(bool isReckless)
         SecondsOfReaction = 0.3,
         SecondsToSetOut = 0.4; // once Grandma looks away
 
-    /// <summary>What humans run to, and zombies: hiders who hum.</summary>
+    /// <summary>The unit rows of what humans run to, and of what zombies do: hiders who hum.</summary>
     private static readonly int[] Marks =
         [UnitIDs.PART_BOX, UnitRows.Gear, UnitRows.Key, UnitRows.Light, UnitRows.Grandma, .. Enumerable.Range(UnitRows.FirstSign, 4)],
         MarksForZombies = [UnitRows.Note];

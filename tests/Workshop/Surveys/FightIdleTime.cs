@@ -11,7 +11,7 @@ internal sealed class FightIdleTime(Fighter fighter)
     private const float DistanceThatCounts = 2.5f,
         DistanceToFoe = 12;
 
-    /// <summary>Of the health: who has less may well keep out of it.</summary>
+    /// <summary>The part of its health that a fighter needs to fight: who has less may well keep out of it.</summary>
     private const float PartToFight = 0.6f;
 
     private Vector3? _position;

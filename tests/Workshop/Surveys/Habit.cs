@@ -37,7 +37,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     private const float PartOfOverlooked = 0.3f,
         PartOfDreams = 0.05f;
 
-    /// <summary>That it takes to get a gear or a key off.</summary>
+    /// <summary>How long it takes to get a gear or a key off.</summary>
     private const double SecondsOfWork = 4;
 
     private static readonly Vector3[] Sides = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
@@ -66,7 +66,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     public static Habit Find(string name) =>
         All.Append(Cornered).FirstOrDefault(each => each.Name == name) ?? throw new ArgumentException($"Nobody {name}.");
 
-    /// <summary>On the spot; in the temple that is the middle of its top, since nothing happens below.</summary>
+    /// <summary>Holds the button on the spot. In the temple that is the middle of its top, since nothing happens below.</summary>
     private static Action<SurveyPlayer, float> HoldButton()
     {
         var climbs = true;
@@ -93,7 +93,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         };
     }
 
-    /// <summary>Large ones or small ones, for the whole match, whoever is there.</summary>
+    /// <summary>Runs in large circles or in small ones, for the whole match, whoever is there.</summary>
     private static Action<SurveyPlayer, float> RunInCircles()
     {
         double? secondsPerRound = null;
@@ -120,7 +120,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         };
     }
 
-    /// <summary>Sits still where the way to is longest, and if the map has leaves to hide in, in these.</summary>
+    /// <summary>Sits still where the way to is longest. If the map has leaves to hide in, that is in these.</summary>
     private static Action<SurveyPlayer, float> LieLow()
     {
         (Vector3 Position, string[] Leaves)? lair = null;
@@ -151,7 +151,9 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         };
     }
 
-    /// <summary>Goes to the nearest one and holds the button, without a step or a look round: blows find their aim by themselves.</summary>
+    /// <summary>
+    /// Goes to the nearest wall and holds the button, without a step or a look round: blows find their aim by themselves.
+    /// </summary>
     private static Action<SurveyPlayer, float> FaceWall()
     {
         (Vector3 Position, Vector3 Way)? post = null;
@@ -170,7 +172,9 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         };
     }
 
-    /// <summary>Holds the button and runs at the nearest without a stop, whatever warns of a blow. After a knockout it takes a look round.</summary>
+    /// <summary>
+    /// Holds the button and runs at the nearest foe without a stop, whatever warns of a blow. After a knockout it takes a look round.
+    /// </summary>
     private static Action<SurveyPlayer, float> OnlyAttack()
     {
         var looksRoundUntil = 0.0;
@@ -187,7 +191,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         };
     }
 
-    /// <summary>Goes for the nearest, steps aside before its blow, and strikes back when that has missed.</summary>
+    /// <summary>Goes for the nearest foe, steps aside before its blow, and strikes back when that has missed.</summary>
     private static Action<SurveyPlayer, float> ReadSigns()
     {
         var (noticesAt, looksRoundUntil, isLooking) = (0.0, 0.0, true);
@@ -212,7 +216,9 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         };
     }
 
-    /// <summary>Looks into one of the narrowest. Where there is a boss, the player gets as far as that, and gives way to it.</summary>
+    /// <summary>
+    /// Looks into one of the narrowest corners. Where there is a boss, the player gets as far as that, and gives way to it.
+    /// </summary>
     private static Action<SurveyPlayer, float> WaitInCorner()
     {
         (Vector3 Position, Vector3 Way)[]? nooks = null;
@@ -240,7 +246,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         };
     }
 
-    /// <summary>The narrowest ones on the ground: higher up it may be the edge of a roof.</summary>
+    /// <summary>The narrowest corners on the ground: higher up it may be the edge of a roof.</summary>
     private static (Vector3 Position, Vector3 Way)[] FindNooks(WalkPlan plan)
     {
         var ground = plan.Free.Where(position => position.Y <= plan.Bottom).ToArray();
@@ -287,7 +293,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         };
     }
 
-    /// <summary>Lets the zombies have it at once, and goes on as one of them.</summary>
+    /// <summary>Lets the zombies bite at once, and goes on as one of them.</summary>
     private static Action<SurveyPlayer, float> GiveUp()
     {
         var sense = new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false);
@@ -358,8 +364,8 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         }
 
         /// <summary>
-        /// Among things of the same kind, and elsewhere once it was struck. It takes some skill to settle down, and to move on from under a note as
-        /// long as no seeker is near the way.
+        /// Hides among things of the same kind, and elsewhere once it was struck. It takes some skill to settle down, and to move on from
+        /// under a note as long as no seeker is near the way.
         /// </summary>
         private void Hide(SurveyPlayer player, float seconds)
         {
@@ -504,7 +510,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         }
     }
 
-    /// <summary>To the nearest place where nothing comes down, and no foe stands if possible.</summary>
+    /// <summary>Runs to the nearest place where nothing comes down, and no foe stands if possible.</summary>
     private static void LeaveCircles(SurveyPlayer player, float seconds)
     {
         var here = player.Me.Position;

@@ -18,7 +18,7 @@ internal sealed class Handiwork
 
     public static bool IsFind(TUnit thing) => thing.dataID is UnitRows.Gear or UnitRows.Key;
 
-    /// <summary>The click is a blow.</summary>
+    /// <summary>Something keeps the player from the work, and the click is a blow.</summary>
     public static bool IsHindered(SurveyPlayer player) => (player.Match.Rules as IWorkRules)?.FindObstacle(player.Me, Find) != null;
 
     public void GoOn(SurveyPlayer player, double secondsNeeded)

@@ -6,7 +6,7 @@ namespace Hubbub.Workshop;
 /// <summary>How long a player who has fallen in a story lies there when the friends cannot get through.</summary>
 public static class HelpSurvey
 {
-    /// <summary>In blocks; they kneel down much nearer.</summary>
+    /// <summary>How far away the friends are kept, in blocks. To help they kneel down much nearer.</summary>
     private const float DistanceOfBlocked = 7;
 
     private const float MaxSeconds = 60;

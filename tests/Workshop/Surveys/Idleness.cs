@@ -18,7 +18,7 @@ internal sealed class Idleness
 
     private readonly Dictionary<Fighter, (Vector3 Position, float Seconds)> _idle = [];
 
-    /// <summary>Of all zombies together.</summary>
+    /// <summary>For how long zombies stood beside a human, all of them together.</summary>
     public float SecondsBeside { get; private set; }
 
     public float SecondsIdle { get; private set; }

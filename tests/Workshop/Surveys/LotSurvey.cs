@@ -92,7 +92,7 @@ public sealed class LotSurvey : IDisposable
     /// <summary>How the match ended.</summary>
     public string Ending { get; private set; } = "";
 
-    /// <summary>Each with the first place where it is so.</summary>
+    /// <summary>What is wrong with the map, each with the first place where it is so.</summary>
     public IEnumerable<string> Faults =>
         _faults.GroupBy(static fault => fault.Split(", as at")[0]).Select(static same => $"{same.First()} ({same.Count()}x)");
 
@@ -163,7 +163,7 @@ public sealed class LotSurvey : IDisposable
         picture.Encode(SKEncodedImageFormat.Png, 100).SaveTo(file);
     }
 
-    /// <summary>It stands on the land around the map, where nobody can build.</summary>
+    /// <summary>Looks whether blocks hide the podium. It stands on the land around the map, where nobody can build.</summary>
     private void LookAtPodium()
     {
         var podium = Scene_Game.Get()!.mapRoot!.podium!;
@@ -173,7 +173,7 @@ public sealed class LotSurvey : IDisposable
                 _faults.Add($"Blocks hide who is on the podium, as at {figure.Transform.Position:0.#}");
     }
 
-    /// <summary>The player has been put somewhere, and the client lets gravity have its way.</summary>
+    /// <summary>Looks at a place where the player has been put, once gravity has had its way there.</summary>
     private void LookAtStart(string when)
     {
         var position = Me.Position;
@@ -190,7 +190,7 @@ public sealed class LotSurvey : IDisposable
             _faults.Add($"The camera is in a block {when}, at {position:0.#}");
     }
 
-    /// <summary>Beside the ways of the map, and deeper than a step.</summary>
+    /// <summary>The holes beside the ways of the map that are deeper than a step.</summary>
     private IEnumerable<Vector3> FindPits()
     {
         foreach (var position in Match.Plan.Free)
@@ -210,7 +210,7 @@ public sealed class LotSurvey : IDisposable
                 yield return ground.Point;
     }
 
-    /// <summary>With jumps to all sides, or with somebody's help in the end.</summary>
+    /// <summary>The player gets out of a hole, with jumps to all sides, or with somebody's help in the end.</summary>
     private bool GetsOut(Vector3 pit)
     {
         var me = MyPlayerUnit.Get()!;
@@ -252,7 +252,7 @@ public sealed class LotSurvey : IDisposable
                 _faults.Add($"Bots walk with their feet in {ground.Collider.GameObject.Name}, as at {position:0.#}");
     }
 
-    /// <summary>Where players walk and bots do not, one is safe from them for good.</summary>
+    /// <summary>Looks for places where players walk and bots do not: there one is safe from them for good.</summary>
     private void LookForRefuges()
     {
         foreach (var position in Match.Plan.Free)
@@ -277,7 +277,7 @@ public sealed class LotSurvey : IDisposable
             && PhysicsWorld.Current.Raycast(next + Vector3.UnitY * Waist, -Vector3.UnitY, Waist + Touch, out _, GameLayers.Solid);
     }
 
-    /// <summary>What is beyond the last blocks, at all four sides.</summary>
+    /// <summary>Looks at what is beyond the last blocks, at all four sides.</summary>
     private void LookOut()
     {
         foreach (var way in Sides)
@@ -290,7 +290,7 @@ public sealed class LotSurvey : IDisposable
         }
     }
 
-    /// <summary>Where something stands close by, the camera has no room behind the player.</summary>
+    /// <summary>Looks around where something stands close by: there the camera has no room behind the player.</summary>
     private void LookAround()
     {
         var positions = Match.Plan.Free.Where(position =>
@@ -345,7 +345,7 @@ public sealed class LotSurvey : IDisposable
         }
     }
 
-    /// <summary>What somebody stands in.</summary>
+    /// <summary>What somebody at that place stands in.</summary>
     private static string? FindBody(Vector3 position)
     {
         if (IsBlock(position + Vector3.UnitY * Waist) || IsBlock(position + Vector3.UnitY * Head))

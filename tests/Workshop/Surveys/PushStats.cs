@@ -11,7 +11,7 @@ public sealed class PushStats
         SecondsToFall = 2,
         SecondsToTell = 0.3;
 
-    /// <summary>A shorter way is not seen.</summary>
+    /// <summary>In blocks. A shorter way is not seen.</summary>
     private const float DistanceThatCounts = 1.2f;
 
     private readonly Fighter _fighter;
@@ -27,19 +27,19 @@ public sealed class PushStats
 
     public int Taken { get; private set; }
 
-    /// <summary>After those the fighter stood where it had stood.</summary>
+    /// <summary>How many blows left the fighter where it had stood.</summary>
     public int InVain { get; private set; }
 
     /// <summary>How often the fighter was down there after a blow.</summary>
     public int Falls { get; private set; }
 
-    /// <summary>Those that were nobody's deed, or were told late.</summary>
+    /// <summary>How many falls were nobody's deed, or were told late.</summary>
     public int UntoldFalls { get; private set; }
 
     /// <summary>How often a bot came to rest where something stands.</summary>
     public int Burials { get; private set; }
 
-    /// <summary>Who stands there counts for the side.</summary>
+    /// <summary>Whoever stands there counts for the side.</summary>
     public static bool CountsAt(Vector3 position) => Temple.IsOnTop(position);
 
     internal void Watch(Match match)

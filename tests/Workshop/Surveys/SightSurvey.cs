@@ -15,7 +15,7 @@ namespace Hubbub.Workshop;
 /// <summary>Puts a player on a map, looks around and counts in small pictures how much of him is seen, and what is before him.</summary>
 public sealed class SightSurvey : IDisposable
 {
-    /// <summary>Of red, green and blue together. Less is only the edge of something.</summary>
+    /// <summary>How much a pixel has to change, in red, green and blue together. Less is only the edge of something.</summary>
     private const int MinDifference = 24;
 
     // In blocks
@@ -28,15 +28,15 @@ public sealed class SightSurvey : IDisposable
 
     private const int WeightOfOpenGround = 3;
 
-    /// <summary>Of the player: less, and somebody covers him.</summary>
+    /// <summary>The part of the player that has to be seen. With less, somebody covers him.</summary>
     private const float MinUncovered = 0.95f;
 
-    /// <summary>Of the picture. Who is larger in it may be seen through.</summary>
+    /// <summary>The part of the picture that a person may fill. Who is larger in it may be seen through.</summary>
     private const float LargestPerson = 0.08f;
 
     private readonly Preview _preview = new(new HostOptions { Display = new OffscreenDisplay(new Size(320, 180)) });
 
-    /// <summary>What players fetch hangs as high as their heads.</summary>
+    /// <summary>Something that players fetch. It hangs as high as their heads.</summary>
     private GameObject? _find;
 
     public SightSurvey(string map)
@@ -109,7 +109,10 @@ public sealed class SightSurvey : IDisposable
         );
     }
 
-    /// <summary>The same with a key and somebody else between the player and the camera: he at such a part of the way, the key at half of it.</summary>
+    /// <summary>
+    /// The same with somebody else and a key between the player and the camera: the other one at such a part of the way, the key at half of
+    /// it.
+    /// </summary>
     public Sight LookPast(Vector3 position, float heading, float pitch, float part, bool isFoe)
     {
         Look(position, heading, pitch);
@@ -182,8 +185,8 @@ public sealed class SightSurvey : IDisposable
                 > MinDifference
             );
 
-    /// <param name="Seen">Of the player's figure.</param>
-    /// <param name="Covered">Of the picture, by what is nearer than he is.</param>
+    /// <param name="Seen">The part of the player's figure that is seen.</param>
+    /// <param name="Covered">The part of the picture that is covered by what is nearer than he is.</param>
     public sealed record Sight(float Seen, float Covered, Vector3 Position, float Heading, float Pitch, string Company = "")
     {
         /// <summary>With the command that shows it.</summary>

@@ -83,10 +83,10 @@ internal sealed class SurveyPlayer : ILink
     public Fighter Me => Match.Find(_player)!;
     public bool IsMoving => _velocity != default;
 
-    /// <summary>Alone against monsters, seen from above.</summary>
+    /// <summary>The player is alone against monsters, seen from above.</summary>
     public bool IsStage => Match.Rules is KitchenWars;
 
-    /// <summary>Whoever is bitten down hunts the others.</summary>
+    /// <summary>In this mode whoever is bitten down hunts the others.</summary>
     public bool IsHunt => Match.Rules.Settings.ShowsHunted;
 
     public float Health => (float)Me.Unit.hp / Me.Unit.maxHP;
@@ -97,7 +97,7 @@ internal sealed class SurveyPlayer : ILink
     /// <summary>How many foes everybody has felled, by the unit.</summary>
     public Dictionary<long, int> Knockouts { get; } = [];
 
-    /// <summary>How often each was heard.</summary>
+    /// <summary>How often each line was heard.</summary>
     public Dictionary<string, int> Lines { get; } = [];
 
     /// <summary>The last line across the screen.</summary>
@@ -121,7 +121,7 @@ internal sealed class SurveyPlayer : ILink
     public IEnumerable<Fighter> Foes =>
         Match.Fighters.Where(other => !other.Unit.dead && (other.Unit.teamTag & Me.Unit.teamTag) == 0 && !PassesForThing(other));
 
-    /// <summary>None when there is none at all.</summary>
+    /// <summary>The nearest foe in sight; null when there is none at all.</summary>
     public Fighter? NearestFoe => Foes.MinBy(DistanceTo);
 
     /// <summary>That fighter strikes, growls or crouches.</summary>
@@ -283,7 +283,7 @@ internal sealed class SurveyPlayer : ILink
         return user;
     }
 
-    /// <summary>As hiders do who keep still, unless they hum or have just been hit.</summary>
+    /// <summary>That hider looks like a thing: it keeps still, does not hum and was not hit just now.</summary>
     private bool PassesForThing(Fighter other) =>
         Match.Rules is HideAndSeek
         && other is { Unit.teamTag: Rules.Humans, Velocity: { X: 0, Z: 0 } }
@@ -341,7 +341,7 @@ internal sealed class SurveyPlayer : ILink
                     Unread[_caption.Text] = Unread.GetValueOrDefault(_caption.Text) + 1;
                 _caption = (label.text, Match.Now);
                 break;
-            // It is added in each frame, also in the one in which it runs out
+            // The push is added in each frame, also in the one in which it runs out
             case Packet.Type.UnitKnockbacked3D when packet.Open() is UnitKnockbacked3D push && push.unitID == Me.Unit.id:
                 _slide = new Vector3(push.velX, 0, push.velZ) * (FramesPerSecond * push.duration + 1);
                 break;

@@ -4,9 +4,9 @@ namespace Hubbub.LocalServer.Bots;
 
 /// <summary>One way in which a boss strikes.</summary>
 /// <param name="Reach">How near it wants to be, in blocks.</param>
-/// <param name="Seconds">That it is on the way, up to the moment when it strikes.</param>
-/// <param name="Height">Of its jump, in blocks. Higher, its head is behind what the players read.</param>
-/// <param name="Aim">Puts up the circles, for a boss and the place of its prey, and says where the boss is when it strikes.</param>
+/// <param name="Seconds">How long the boss is on the way before it strikes.</param>
+/// <param name="Height">How high it jumps, in blocks. Higher, its head would be behind what the players read.</param>
+/// <param name="Aim">Puts up the circles for a boss and the place of its prey, and returns where the boss is when it strikes.</param>
 internal sealed record Blow(float Reach, float Seconds, float Height, Func<Bot, Vector3, Splashes, Vector3> Aim)
 {
     // In blocks

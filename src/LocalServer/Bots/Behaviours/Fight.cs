@@ -26,10 +26,10 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
         SecondsBetweenStrikes = 1.2;
     private const float SecondsDizzy = 1.3f;
 
-    /// <summary>Between two who wait, on the circle.</summary>
+    /// <summary>The angle between two bots who wait round a foe.</summary>
     private const float RadiansBetween = 0.7f;
 
-    /// <summary>So far ahead a bot looks where a runner will be.</summary>
+    /// <summary>How far ahead a bot looks to meet a runner on the way.</summary>
     private const float SecondsAhead = 2,
         BlocksPerSecond = 4,
         SpeedOfRunner = 2;
@@ -82,7 +82,7 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
         if (foe.IsPlayer && circle != null)
         {
             if (bot.Now + warning < foe.SafeFromBotsUntil)
-                return; // a full circle would be waited for
+                return; // the circle would be full before the blow may come
             bot.Match.Flash(circle.Row, foe.Position, warning);
             _middle = foe.Position;
         }
@@ -113,14 +113,17 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
         bot.Strike(victim);
     }
 
-    /// <summary>Who runs is met on the way, or nobody would ever catch a player.</summary>
+    /// <summary>Where the bot meets a foe. It cuts a runner's way off, or nobody would ever catch a player.</summary>
     private static Vector3 MeetingPoint(Bot bot, Fighter foe)
     {
         var seconds = Math.Min(SecondsAhead, Vector3.Distance(foe.Position, bot.Me.Position) / BlocksPerSecond);
         return foe.Position + (foe.Velocity with { Y = 0 }) * seconds;
     }
 
-    /// <summary>They stand before the foe's eyes, in the order in which they came, so that nobody crosses another's way.</summary>
+    /// <summary>
+    /// Where the bot waits. All who wait stand before the foe's eyes, in the order in which they came, so that nobody crosses another's
+    /// way.
+    /// </summary>
     private static Vector3 PositionInRing(Bot bot, Fighter foe)
     {
         var view = bot.Match.ViewOf(foe);

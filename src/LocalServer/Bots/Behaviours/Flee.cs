@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Bots;
 
 /// <summary>Runs from a foe who is near, to a place that the bot reaches long before the foe does.</summary>
-/// <param name="from">In blocks.</param>
+/// <param name="from">How near a foe may come, in blocks.</param>
 internal sealed class Flee(float from) : Behaviour
 {
     private const int PositionsToChooseFrom = 8;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Bots;
 
 /// <summary>Goes to a player who has just come, and says hello. The nearest bot does so for all.</summary>
-/// <param name="greeted">Who needs no greeting any more. All bots know it.</param>
-/// <param name="hello">In content/Strings/LocalServer.xml.</param>
+/// <param name="greeted">Players who need no greeting any more. All bots share the list.</param>
+/// <param name="hello">The key of the greeting in content/Strings/LocalServer.xml.</param>
 internal sealed class Greet(HashSet<Fighter> greeted, string hello) : Behaviour
 {
     private const float DistanceToTalk = 5;

@@ -5,13 +5,13 @@ namespace Hubbub.LocalServer.Bots;
 
 /// <summary>Walks round a place where foes have to come, and goes for those who do. Only a few who are nearest to it stay there.</summary>
 /// <param name="find">Where it is; null when there is none now.</param>
-/// <param name="max">So many on the bot's side guard it.</param>
+/// <param name="most">How many of the bot's side guard the place.</param>
 internal sealed class Guard(Func<Vector3?> find, int max) : Behaviour
 {
     private const float DistanceOfBeat = 2.5f,
         DistanceToDefend = 6;
 
-    /// <summary>From one place of the beat to the next, with a look about at each.</summary>
+    /// <summary>How long a bot stays at each place of its beat, for a look about.</summary>
     private const double SecondsPerLook = 2.5;
     private const float RadiansPerLook = 2.4f;
 

@@ -4,12 +4,12 @@ namespace Hubbub.LocalServer.Bots;
 
 /// <summary>Goes to somebody who has fallen and gets that one up.</summary>
 /// <param name="find">Whom the bot is to help; null while others do it, or nobody needs it.</param>
-/// <param name="help">Gets that one up.</param>
+/// <param name="help">Gets the fallen one up.</param>
 internal sealed class HelpUp(Func<Fighter, Fighter?> find, Action<Fighter> help) : Behaviour
 {
     private const float DistanceToKneel = 1.8f;
 
-    /// <summary>Beside the fallen, and in all: something may be in the way.</summary>
+    /// <summary>How long the bot needs beside the fallen, and when it gives up: something may be in the way.</summary>
     private const double SecondsToHelp = 2.5,
         MaxSeconds = 8;
 

@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Bots;
 /// Jumps from step to step of a course and thinks before each jump, so that it arrives about in time. Now and then it misses a step, and the
 /// more often, the earlier it is.
 /// </summary>
-/// <param name="secondsToGoal">From the start of the match.</param>
+/// <param name="secondsToGoal">When the bot is to arrive, from the start of the match.</param>
 internal sealed class Hop(Course course, float secondsToGoal, Action<Fighter> arrive) : Behaviour
 {
     private const float SecondsToLoad = 2, // the players' maps are still loading
@@ -87,7 +87,9 @@ internal sealed class Hop(Course course, float secondsToGoal, Action<Fighter> ar
 
     private float SecondsPerStep(Bot bot) => (secondsToGoal - (float)bot.Match.SecondsPlayed) / Math.Max(1, course.Steps.Count - _next);
 
-    /// <summary>A player who stands there would see nothing but the bot, and who stays there does not hold it up for ever.</summary>
+    /// <summary>
+    /// A player stands on the next step, and would see nothing but the bot. Whoever stays there does not hold it up for ever.
+    /// </summary>
     private bool IsTaken(Bot bot) =>
         bot.Now < _jumpsAt + LongestWait
         && bot.Match.People.Any(person => person.IsPlayer && Vector3.Distance(person.Position, course.Steps[_next]) < RoomForPlayer);

@@ -47,7 +47,7 @@ internal sealed class Lunge(double pause) : Behaviour
         return true;
     }
 
-    /// <summary>Who runs away is not worth it, and who comes near is.</summary>
+    /// <summary>A foe is worth a run: not one who runs away, but one who comes near.</summary>
     private bool IsTempted(Bot bot)
     {
         if (

@@ -69,7 +69,7 @@ internal sealed class Play(Toy[] toys) : Behaviour
         }
     }
 
-    /// <returns>When the stone comes down there.</returns>
+    /// <returns>When the stone comes down there, in seconds of the match.</returns>
     private static double Throw(Bot bot, Vector3 position)
     {
         var way = position - bot.Me.Position;

@@ -6,8 +6,8 @@ namespace Hubbub.LocalServer.Bots;
 /// How a boss fights. It does not bite: circles show where it is about to strike, and who stays there is hurt. When it has hit no player it
 /// is dizzy for a while, and easy to hurt. An angry one strikes twice before that.
 /// </summary>
-/// <param name="blows">It takes them in turn.</param>
-/// <param name="isAngry">From the start.</param>
+/// <param name="blows">Its ways to strike, in turn.</param>
+/// <param name="isAngry">The boss is angry from the start.</param>
 internal sealed class Trick(Splashes splashes, Blow[] blows, bool isAngry) : Behaviour
 {
     private const double SecondsDizzy = 3.4,
@@ -15,10 +15,10 @@ internal sealed class Trick(Splashes splashes, Blow[] blows, bool isAngry) : Beh
         SecondsBetweenBlows = 0.6,
         SecondsToJudge = 0.1;
 
-    /// <summary>It strikes from wherever it is when it reaches nobody for so long.</summary>
+    /// <summary>A boss that reaches nobody for so long strikes from wherever it is.</summary>
     private const double SecondsToGetNear = 5;
 
-    // What blows do to it
+    // Players' damage to a boss is multiplied while it is dizzy, and divided otherwise
     private const int FactorWhileDizzy = 2,
         DivisorOtherwise = 3;
 
@@ -34,7 +34,7 @@ internal sealed class Trick(Splashes splashes, Blow[] blows, bool isAngry) : Beh
     public bool IsDizzy { get; private set; }
 
     /// <summary>With less than half of its health a boss is angry.</summary>
-    /// <returns>It has just become so.</returns>
+    /// <returns>True when it has just become so.</returns>
     public bool Enrage(Fighter boss)
     {
         if (_isAngry || boss.Unit.hp * 2 >= boss.Unit.maxHP)
@@ -97,7 +97,7 @@ internal sealed class Trick(Splashes splashes, Blow[] blows, bool isAngry) : Beh
         SetDizzy(bot, !hasHit && !_strikesAgain);
     }
 
-    /// <summary>Everybody sees it.</summary>
+    /// <summary>Makes the boss dizzy, or not any more, for everybody to see.</summary>
     private void SetDizzy(Bot bot, bool isDizzy)
     {
         IsDizzy = isDizzy;

@@ -6,10 +6,10 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>What lies about in a field, for the first who takes it.</summary>
 internal sealed class Drops(Match match)
 {
-    /// <summary>What was thrown out of something rolls, which only the clients see.</summary>
+    /// <summary>In blocks. It is more than the reach, as what was thrown out of something rolls, which only the clients see.</summary>
     private const float DistanceToTake = 14;
 
-    /// <summary>From farther away no client asks for a drop.</summary>
+    /// <summary>In blocks. From farther away no client asks for a drop.</summary>
     private const float DistanceOfReach = 6;
 
     private readonly List<TDropItem> _drops = [];
@@ -25,8 +25,8 @@ internal sealed class Drops(Match match)
 
     public bool Has(long id) => _drops.Exists(drop => drop.id == id);
 
-    /// <param name="erupts">It flies off in some direction.</param>
-    /// <returns>What it is called from now on.</returns>
+    /// <param name="erupts">The drop flies off in some direction.</param>
+    /// <returns>The id of the new drop.</returns>
     public long Add(int dataID, Vector3 position, bool erupts, int count = 1)
     {
         var drop = new TDropItem

@@ -18,7 +18,7 @@ internal static class Pockets
 
     public static TItem? Find(Fighter fighter, long id) => id == 0 ? null : ItemsOf(fighter).Find(item => item.id == id);
 
-    /// <summary>Onto what is like it, or into a free place; false when there is none.</summary>
+    /// <summary>Puts something to others like it, or into a free place; false when there is none.</summary>
     public static bool Put(Fighter fighter, TItem found)
     {
         var items = ItemsOf(fighter);
@@ -45,7 +45,7 @@ internal static class Pockets
             (item.id, item.dataID, item.count) = (0, 0, 0);
     }
 
-    /// <returns>What it was; none when all pockets are empty.</returns>
+    /// <returns>The item row of what it was; null when all pockets are empty.</returns>
     public static int? TakeAny(Fighter fighter)
     {
         if (ItemsOf(fighter).Find(item => item.dataID != 0) is not { } item)

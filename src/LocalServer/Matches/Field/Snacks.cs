@@ -8,7 +8,7 @@ internal sealed class Snacks(Match match, Buffs buffs)
     private const int HealthPerSandwich = 40;
     private const float SecondsOfHelp = 5;
 
-    /// <summary>Uses it up; false when it would be wasted.</summary>
+    /// <summary>Uses a snack up; false when it would be wasted.</summary>
     public bool Use(Fighter fighter, int dataID)
     {
         var unit = fighter.Unit;

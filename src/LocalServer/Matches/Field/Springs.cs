@@ -49,7 +49,9 @@ internal sealed class Springs(Match match)
         [Swing] = [17, 14, 11, 8, 5],
     };
 
-    /// <summary>One step on a spring is reported once for each of the unit's colliders.</summary>
+    /// <summary>
+    /// Players who are thrown. A step on a spring is reported once for each of the unit's colliders, and only the first counts.
+    /// </summary>
     private readonly Dictionary<Fighter, Throw> _throws = [];
 
     /// <summary>The author flies about the map, and nothing would bring the unit down again.</summary>
@@ -113,7 +115,7 @@ internal sealed class Springs(Match match)
             }
         );
 
-    /// <param name="height">Where it began.</param>
+    /// <param name="height">The height at which it began.</param>
     private sealed class Throw(float[] speeds, float height, double beganAt)
     {
         public float[] Speeds => speeds;

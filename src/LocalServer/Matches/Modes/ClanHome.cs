@@ -8,20 +8,20 @@ internal sealed class ClanHome(Match match) : Rules(match), IWorkRules, IActionR
 {
     private const string Target = "target";
 
-    /// <summary>So many hits in a row bring their shooter a snack, and so many of all together bring everybody one.</summary>
+    /// <summary>How many hits in a row bring their shooter a snack, and how many of all together bring everybody one.</summary>
     private const int HitsInARow = 10,
         HitsTogether = 50;
 
     /// <summary>No more snacks fly out while so many things lie about.</summary>
     private const int MaxSnacks = 20;
 
-    /// <summary>A row is over when the next hit takes longer.</summary>
+    /// <summary>A row of hits is over when the next one takes longer.</summary>
     private const double SecondsPerHit = 8;
 
-    /// <summary>So long nobody talks of the next hits, and all can read what was achieved.</summary>
+    /// <summary>Seconds without a line about further hits, so that all can read what was achieved.</summary>
     private const double SecondsToCelebrate = 4;
 
-    /// <summary>From how far players care how the others do.</summary>
+    /// <summary>In blocks. Players who are farther away do not care how the others do.</summary>
     private const float DistanceToCare = 20;
 
     private static readonly Vector3 Board = new(13.6f, 0, 6),

@@ -19,12 +19,12 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
         Guards = 1,
         Bite = 24;
 
-    /// <summary>From one that a bot has fetched until they set out for the next.</summary>
+    /// <summary>How long after a bot's find the bots set out for the next one.</summary>
     private const double SecondsBetweenFetches = 25;
 
     // In blocks
     private const float DistanceToHinder = 2.5f,
-        DistanceFromGate = 6; // of lamps that protect, or all who wait there would get out
+        DistanceFromGate = 6; // a lamp nearer to the gate does not protect, or all who wait there would get out
 
     private static readonly Text ZombieNear = new("Server_Find_ZombieNear");
     private static readonly Text InLight = new("Server_Escape_InLight");
@@ -48,7 +48,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
 
     private Collectibles Wanted => _found < Gears ? _gears : _keys;
 
-    /// <summary>The goal that belongs to the map, or else at the edge where it begins.</summary>
+    /// <summary>The way out: the map's own goal, or else a place at its southern edge.</summary>
     private Vector3 Gate =>
         Match.Plan.Goal ?? Match.Plan.Free.MinBy(position => position.Z * 2 + MathF.Abs(position.X - Match.Plan.Starts[0].X));
 
@@ -82,7 +82,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
         Match.TellScore(); // the goal counts down
     }
 
-    /// <summary>Zombies look for others while somebody stands in the lamplight.</summary>
+    /// <summary>A human who stands in the lamplight is hidden from zombies, so they look for others.</summary>
     public override void Step(float seconds)
     {
         foreach (var human in Living(Humans))
@@ -102,7 +102,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
             ? ZombieNear
             : null;
 
-    /// <summary>Who would work at it in vain hears so at once.</summary>
+    /// <summary>Whoever would work at a find in vain hears so at once.</summary>
     public bool MayTouch(Fighter fighter, string name) => name != Find || !Match.IsPlaying || Wanted.MayTakeNearest(fighter);
 
     public void HandleTouched(Fighter fighter, ObjectTouched touched)
@@ -141,7 +141,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
 
     public override int DamageOf(Fighter attacker, Fighter target, int skill) => _outbreak.DamageOf(attacker, target);
 
-    /// <summary>Who strikes lets go of the find: clients show no blow of busy hands.</summary>
+    /// <summary>Whoever strikes stops working at a find: clients show no blow of busy hands.</summary>
     public override void HandleHit(Fighter attacker, Fighter target)
     {
         _outbreak.HandleHit(attacker, target);

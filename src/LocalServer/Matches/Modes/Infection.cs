@@ -18,7 +18,7 @@ internal sealed class Infection(Match match) : Rules(match)
     // Of a human's health, which is 100, and of a zombie's, which is 60
     private const int Blow = 20,
         Bite = 20,
-        BlowFromSpot = 3, // one has to go after somebody
+        BlowFromSpot = 3, // from somebody who stays on one spot: one has to go after zombies
         HardBiteAmongBots = 50,
         WeakBiteAmongBots = 5;
 
@@ -28,7 +28,7 @@ internal sealed class Infection(Match match) : Rules(match)
 
     private readonly Collectibles _parts = new(match, UnitIDs.PART_BOX, botPause: 8);
 
-    /// <summary>They had no chance to stay human.</summary>
+    /// <summary>Zombies from the start, who had no chance to stay human.</summary>
     private Fighter[] _firstZombies = [];
     private int _found,
         _humansAtFirst;
@@ -59,7 +59,7 @@ internal sealed class Infection(Match match) : Rules(match)
 
     public override void Prepare() => Match.Record.scoreText2 = "0"; // clients show the parts for it
 
-    /// <summary>Who comes late has missed the head start.</summary>
+    /// <summary>Whoever comes late becomes a zombie: the head start is over.</summary>
     public override void HandleJoined(Fighter fighter)
     {
         if (Match.IsPlaying && AreZombiesAwake)
@@ -99,7 +99,9 @@ internal sealed class Infection(Match match) : Rules(match)
         Tell(Living(Zombies), new("Server_Infection_Found_Zombie", SecondsPerPart), Collectibles.Sound);
     }
 
-    /// <summary>Whoever is left alone has won already, also when two are bitten at the same moment.</summary>
+    /// <summary>
+    /// Once only one human is left, nobody can be bitten any more. That one has won, also when two would be bitten at the same moment.
+    /// </summary>
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
         FindWinner() == null && base.CanReach(attacker, target, skill);
 
@@ -154,7 +156,7 @@ internal sealed class Infection(Match match) : Rules(match)
             goal.Headline(new(_parts.Left > 1 ? "Server_Goal_Infection" : "Server_Goal_Infection_Last", SecondsPerPart));
     }
 
-    /// <summary>Both sides have the same headings, so what somebody did as a human outlasts the bite.</summary>
+    /// <summary>Both sides have the same headings, so what somebody did as a human still counts after the bite.</summary>
     public override (int, int, int) ColumnsOf(Fighter fighter, int side) =>
         (fighter.Score.Kills, fighter.Score.Defences, fighter.Score.Progress);
 

@@ -3,19 +3,19 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>A few turn into zombies after a head start, and whoever they bite down is one of them, too.</summary>
-/// <param name="peoplePerZombie">One of so many is a zombie at first.</param>
-/// <param name="bite">What it takes of a human's health, which is 100, when a player bites or is bitten.</param>
+/// <param name="peoplePerZombie">One in so many people is a zombie from the start.</param>
+/// <param name="bite">What a bite takes of a human's health, which is 100, when a player bites or is bitten.</param>
 internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
 {
     private const int SecondsOfHeadStart = 10;
 
     // Of a human's health, and of a zombie's, which is 60
     private const int Blow = 20,
-        BlowFromSpot = 3, // one has to go after somebody
+        BlowFromSpot = 3, // from somebody who stays on one spot: one has to go after zombies
         HardBiteAmongBots = 50,
         WeakBiteAmongBots = 5;
 
-    /// <summary>What the list of players shows of them in an escape.</summary>
+    /// <summary>What the list of players shows beside the bitten in an escape.</summary>
     private const int Bitten = 1;
 
     private const float SecondsToTurn = 4,
@@ -30,7 +30,7 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
     /// <summary>Was a zombie from the start, and not bitten.</summary>
     public bool IsFirst(Fighter zombie) => _first.Contains(zombie);
 
-    /// <summary>Who comes late has missed the head start.</summary>
+    /// <summary>Whoever comes late becomes a zombie: the head start is over.</summary>
     public void HandleJoined(Fighter fighter)
     {
         if (match.IsPlaying && HasBegun)
@@ -94,7 +94,7 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
         match.Rules.MakeZombie(fighter, SecondsToTurn);
     }
 
-    /// <summary>What there is to do before the zombies wake, and for those who are some.</summary>
+    /// <summary>Says what there is to do before the zombies wake, and later what zombies have to do.</summary>
     /// <returns>False for a human who has another goal now.</returns>
     public bool WriteGoal(Fighter reader, Goal goal)
     {

@@ -76,7 +76,7 @@ internal sealed class Playground(Match match) : Rules(match)
 
     public override (int, int, int) ColumnsOf(Fighter fighter, int side) => (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Hits);
 
-    /// <summary>At the flags of the own side, or opposite each other where there are none.</summary>
+    /// <summary>Puts a fighter at the flags of the own side. Where there are none, the sides begin opposite each other.</summary>
     private void PutInCamp(Fighter fighter)
     {
         var middle = Match.Plan.Starts.Aggregate(Vector3.Add) / Match.Plan.Starts.Count;

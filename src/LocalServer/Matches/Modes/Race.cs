@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Whoever gets to the goal has won, and nobody strikes anybody. Those who do not make it are told how far they got.</summary>
 internal abstract class Race(Match match) : Rules(match)
 {
-    /// <summary>For the others, once no player runs any more.</summary>
+    /// <summary>How long the race goes on for the others once no player runs any more.</summary>
     private const float SecondsAfterPlayers = 10;
 
     /// <summary>EXP for the first place. The second is worth half of that, and the third a third.</summary>
@@ -73,7 +73,7 @@ internal abstract class Race(Match match) : Rules(match)
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         reader.HasWon ? Goal.With(reader.Score.Rank).In(language) : GotTo.With(reader.Score.Progress).In(language);
 
-    /// <summary>Beside the tables stands what they leave out.</summary>
+    /// <summary>Tells players beside the result's tables what those leave out.</summary>
     public override void HandleResultShown()
     {
         var arrived = Match.People.Where(static person => person.HasWon).OrderBy(static person => person.Score.Rank);

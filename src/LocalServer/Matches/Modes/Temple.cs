@@ -12,7 +12,7 @@ internal sealed class Temple(Match match) : Rules(match)
     private const float PushOfBot = 7,
         PushOfPlayersFriend = 5.3f, // or they would win without the player
         PushOfPlayer = 3, // who strikes much faster
-        PushPerPointAhead = 1.014f; // times so much
+        PushPerPointAhead = 1.014f; // for each point ahead, a bot flies farther by this factor
     private const double SecondsToFall = 2;
 
     // In blocks from the middle. Who has no place in front of the stairs begins farther away, and runs to their foot first
@@ -117,7 +117,9 @@ internal sealed class Temple(Match match) : Rules(match)
 
     private int CountUp(int team) => Living(team).Count(_up.Contains);
 
-    /// <summary>Whoever looks so: also on the rim, with the feet beside it, and on the blocks beside the stairs.</summary>
+    /// <summary>
+    /// Whether somebody there looks to be on top: also on the rim, with the feet beside it, and on the blocks beside the stairs.
+    /// </summary>
     public static bool IsOnTop(Vector3 position) =>
         position.Y > LowestOfTop && MathF.Abs(position.X) < 8.2f && MathF.Abs(position.Z) < 8.2f;
 }

@@ -15,7 +15,7 @@ internal sealed class Trial(Match match) : Rules(match)
     private static readonly Text Works = new("Server_Trial_Works");
     private static readonly Text WorksForMaker = new("Server_Trial_WorksForMaker");
 
-    /// <summary>Where each builder was at work, and looked.</summary>
+    /// <summary>Where each builder was at work, and in which direction the builder looked.</summary>
     private readonly Dictionary<Fighter, (Vector3 Position, Vector3 Facing)> _sites = [];
 
     /// <summary>The goal, or any of the blue flags. A map may have neither.</summary>
@@ -72,7 +72,7 @@ internal sealed class Trial(Match match) : Rules(match)
     public override int? FindWinner() =>
         Aims.Any(aim => Match.People.Any(builder => Vector3.Distance(builder.Position, aim) < DistanceToAim)) ? Humans : null;
 
-    /// <summary>Only the maker can publish the map.</summary>
+    /// <summary>Says that the map works. Only the maker can publish it, and is told so.</summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         Match.Maker is { } maker && maker.id != reader.RoomRecord.id
             ? WorksForMaker.With(Text.WithoutMarks(maker.@public!.name)).In(language)

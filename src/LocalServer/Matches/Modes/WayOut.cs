@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>A gate that opens in the end. A human who gets there is out and has won, and looks on until the others are out or bitten.</summary>
 internal sealed class WayOut(Match match)
 {
-    /// <summary>What the list of players shows of those who are out.</summary>
+    /// <summary>What the list of players shows beside those who are out.</summary>
     private const int Away = 2;
 
     // In blocks
@@ -14,7 +14,7 @@ internal sealed class WayOut(Match match)
         DistanceBeforeGate = 1.6f,
         DistanceToLeaf = 2;
 
-    /// <summary>Players who are out see who follows them, and do not wait for the rest.</summary>
+    /// <summary>How long players who are out look on: they see who follows them, and do not wait for the rest.</summary>
     private const double SecondsToLookOn = 8;
 
     private static readonly Text Free = new("Server_WayOut_Free");
@@ -25,10 +25,10 @@ internal sealed class WayOut(Match match)
     private TUnit? _light;
     private double _leftAt;
 
-    /// <summary>Null as long as it is shut.</summary>
+    /// <summary>Where the gate is; null as long as it is shut.</summary>
     public Vector3? Position => _light == null ? null : Fighter.PositionOf(_light);
 
-    /// <summary>One who is out is enough for the humans.</summary>
+    /// <summary>The humans have won if one of them is out.</summary>
     public int Winner => match.People.Any(IsOut) ? Rules.Humans : Rules.Zombies;
 
     /// <summary>Nobody is left to bite, or no player plays any more.</summary>
@@ -58,7 +58,7 @@ internal sealed class WayOut(Match match)
         match.TellScore();
     }
 
-    /// <summary>Lets out who is there.</summary>
+    /// <summary>Lets out all humans who are at the open gate.</summary>
     public void Step()
     {
         if (Position is { } position)

@@ -25,7 +25,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     private const double SecondsToReact = 0.6, // a runner hears of it later than she turns
         SecondsOfShame = 1.1; // to show whom she means, and for the others to laugh
 
-    /// <summary>So far apart that nobody's name covers the next one's. The first player has the middle.</summary>
+    /// <summary>
+    /// The runners' places across the lawn, so far apart that nobody's name covers the next one's. The first player has the middle.
+    /// </summary>
     private static readonly float[] Lanes = [-3, 3, -7, 7, -5, 5];
 
     private static readonly Vector3[] Washing =
@@ -46,7 +48,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     private readonly Grandma _grandma = new(match);
     private readonly List<TUnit> _hangings = [];
 
-    /// <summary>Those whom she has just seen, and until when they stand there.</summary>
+    /// <summary>Runners whom Grandma has just seen, and until when they stand there.</summary>
     private readonly Dictionary<Fighter, double> _caught = [];
 
     /// <summary>Since when each runner has been in the open, not behind the washing.</summary>
@@ -80,7 +82,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
         PutAtStart(fighter);
     }
 
-    /// <summary>Who came late may have changed the lanes.</summary>
+    /// <summary>Puts everybody at the start again: who came late may have changed the lanes.</summary>
     public override void Begin()
     {
         foreach (var runner in Match.People)
@@ -114,7 +116,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
         Match.TellScore();
     }
 
-    /// <summary>Whoever has just come out from behind the washing reads it first.</summary>
+    /// <summary>
+    /// Whether Grandma sees that runner move. Whoever has just come out from behind the washing first has time to read that.
+    /// </summary>
     private bool IsSeen(Fighter runner)
     {
         if (IsHidden(runner) ? _openSince.Remove(runner) : _openSince.TryAdd(runner, Match.Now))
@@ -166,7 +170,10 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
 
     private void PutAtStart(Fighter fighter) => fighter.PutAt(PositionInRow(fighter, StartLine), Vector3.UnitZ);
 
-    /// <summary>Along the own lane, to which one comes back behind the washing, and far enough past the line to be in nobody's way.</summary>
+    /// <summary>
+    /// Where a runner goes next: along the own lane, to which one comes back behind the washing, and far enough past the line to be in
+    /// nobody's way.
+    /// </summary>
     private Vector3 NextPositionOf(Fighter runner)
     {
         var end = PositionInRow(runner, FinishLine + DistanceBehindFinish);

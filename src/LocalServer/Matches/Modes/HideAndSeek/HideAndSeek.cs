@@ -22,7 +22,9 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     private const float DistanceToNote = 1.5f,
         DistanceToWatch = 2.5f;
 
-    /// <summary>How likely a bot that has had a look pokes a thing of which there is no other around, or one under a note.</summary>
+    /// <summary>
+    /// How likely a bot that has had a look pokes a thing that stands alone, with no other like it around, or one under a note.
+    /// </summary>
     private const float SuspicionAlone = 5,
         SuspicionUnderNote = 1;
 
@@ -35,7 +37,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     /// <summary>Hiders beside whom a seeker stands, and who know it.</summary>
     private readonly HashSet<Fighter> _watched = [];
 
-    /// <summary>Who found each of them, and whether so late that the win was safe.</summary>
+    /// <summary>Who found each hider, and whether so late that the hider had won already.</summary>
     private readonly Dictionary<Fighter, (Fighter By, bool IsSafe)> _finds = [];
     private Fighter[] _hiders = [],
         _lastHiders = [];
@@ -119,7 +121,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
         Tell(Living(Zombies), new("Server_HideAndSeek_Search"), "danger");
     }
 
-    /// <summary>Who is hidden reads it once each time a seeker comes near.</summary>
+    /// <summary>Warns a hidden player once each time a seeker comes near.</summary>
     private void WarnWatched()
     {
         foreach (var hider in Match.PlayersIn(Humans))
@@ -133,7 +135,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
                 Tell([hider], new("Server_HideAndSeek_Watched"), "watched");
     }
 
-    /// <summary>A note shows where one of them is. Whoever slips away in time is safe.</summary>
+    /// <summary>A hider hums: a note shows where. Whoever slips away in time is safe.</summary>
     private void Hum()
     {
         var hider = ServerRandom.Pick(Living(Humans).ToArray());

@@ -19,12 +19,12 @@ internal sealed class Props(Match match)
     /// <summary>Of a seeker's health, which is 60.</summary>
     private const int DamageOfWrongBlow = 15;
 
-    /// <summary>Whoever holds the button has time to notice before the next one.</summary>
+    /// <summary>After a wrong blow a seeker has time to notice, even with the button held down.</summary>
     private const double SecondsAfterWrongBlow = 1;
 
     private static readonly Text OnlyThing = new("Server_HideAndSeek_Missed");
 
-    /// <summary>What stands there, hiders not counted.</summary>
+    /// <summary>The things that stand about, hiders not counted.</summary>
     public List<TUnit> Things { get; } = [];
 
     public void Scatter(IReadOnlyList<int> kinds)
@@ -58,7 +58,7 @@ internal sealed class Props(Match match)
         return gaps.FirstOrDefault(static gaps => gaps.Count > 0)?[0] ?? ServerRandom.Pick(match.Plan.Free);
     }
 
-    /// <summary>Things of the same kind that stand around that one.</summary>
+    /// <summary>How many things of the same kind stand around that one.</summary>
     public int CountLike(TUnit one) =>
         Things.Count(thing =>
             thing != one

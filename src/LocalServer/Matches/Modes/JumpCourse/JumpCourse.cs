@@ -11,7 +11,7 @@ internal sealed class JumpCourse : Race, IWorkRules
     /// <summary>In blocks. A report from farther away is made up.</summary>
     private const float DistanceToSavePoint = 12;
 
-    /// <summary>Between players who come back to the same one.</summary>
+    /// <summary>In blocks, between players who come back to the same checkpoint.</summary>
     private const float DistanceOnSavePoint = 1.5f;
 
     private const string Finish = "Goal",
@@ -44,7 +44,7 @@ internal sealed class JumpCourse : Race, IWorkRules
 
     public override MatchSettings Settings { get; } = Usual with { Seconds = 240 };
 
-    /// <summary>The arch is one step beyond the last.</summary>
+    /// <summary>The last step is not yet the whole way: the arch of the goal comes after it.</summary>
     protected override int WayBehind(Vector3 position) => 100 * _course.StepAt(position) / _course.Steps.Count;
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
@@ -116,7 +116,7 @@ internal sealed class JumpCourse : Race, IWorkRules
 
     public override int? FindWinner() => _arrived.Count == Winners ? WinnerAtTheEnd : base.FindWinner();
 
-    /// <summary>Up to the first checkpoint with a word on how to jump.</summary>
+    /// <summary>Until the first checkpoint, players also read how to jump.</summary>
     public override void WriteGoal(Fighter reader, Goal goal)
     {
         if (reader.Score.Rank == 0)
@@ -140,8 +140,8 @@ internal sealed class JumpCourse : Race, IWorkRules
     /// <summary>The course stays for the next race: clients line its pieces up only in a new field, and others would lie in a heap.</summary>
     public override void CleanUp() { }
 
-    /// <summary>The places of those who have arrived.</summary>
-    /// <param name="only">Only the player who asked.</param>
+    /// <summary>Tells players who has arrived, in which order.</summary>
+    /// <param name="only">The player who asked; null for all.</param>
     public void TellRanks(Fighter? only = null)
     {
         var ranks = new DisplayJumpModeRank.Result { current_goal_targetID = only == null ? _arrived[^1].Unit.id : 0 };
@@ -171,7 +171,7 @@ internal sealed class JumpCourse : Race, IWorkRules
 
     private void PutInFront(Fighter player) => player.PutAt(Match.Places.FindRoomNear(Front), Vector3.UnitZ);
 
-    /// <summary>Runners who fall off it come back to it.</summary>
+    /// <summary>Whoever falls off the goal comes back to it.</summary>
     private void KeepAtGoal(Fighter fighter)
     {
         var goal = _course.Steps[^1];

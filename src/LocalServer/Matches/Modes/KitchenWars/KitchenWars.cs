@@ -26,10 +26,13 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         BossPercent = 18;
     private const int MonsterDamagePerWave = 4;
 
-    /// <summary>In the first level newcomers learn to keep out of the grease. Who does not even move is not spared.</summary>
+    /// <summary>
+    /// The part of all damage that counts in the first level, where newcomers learn to keep out of the grease. Who does not even move is
+    /// not spared.
+    /// </summary>
     private const float HarmInFirstLevel = 0.5f;
 
-    /// <summary>Back for each wave: who was careless feels it in the next one.</summary>
+    /// <summary>The part of the player's health that comes back after each wave: who was careless feels it in the next one.</summary>
     private const float PartHealedPerWave = 0.5f;
 
     /// <summary>Longer than any circle warns, so that a dash always helps.</summary>
@@ -56,7 +59,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     public ZombiePower Power => field ??= new ZombiePower(Match, PveBonuses);
 
-    /// <summary>For the player's first steps.</summary>
+    /// <summary>The first wave waits until the player has taken a few steps.</summary>
     public bool AwaitsSteps { get; private set; } = true;
 
     public override MatchSettings Settings { get; } =
@@ -112,7 +115,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         if (MonstersLeft > _toCome)
         {
             Power.Step(Player, seconds);
-            if (!_wave.IsBoss) // that is enough to look out for
+            if (!_wave.IsBoss) // the boss is enough to look out for
                 Grease.Step(Player.Position, _wave);
         }
         if (Match.Now < _comesAt || Player.Unit.dead)
@@ -239,14 +242,16 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         Match.Update(victim);
     }
 
-    /// <summary>Once in a match: it would hide the ground that it is about.</summary>
+    /// <summary>Gives a hint, but only once in a match: it would hide the ground that it is about.</summary>
     private void Advise(string key)
     {
         if (_advice.Add(key))
             Match.Talk.ShowCaption(new Text(key), to: Player);
     }
 
-    /// <summary>Auto faces the nearest foe, so a dash out of standing leads right to it.</summary>
+    /// <summary>
+    /// A dash makes the player safe for a moment. Aim is taken at the nearest foe, so a dash out of standing leads right to it.
+    /// </summary>
     public void HandleSkill(Fighter fighter, int skill)
     {
         if (skill != Dashes || fighter.Unit.dead)
@@ -269,7 +274,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         game.gotEXP = Loot.ExperienceOf(fighter);
         game.gotGameMoney = Loot.GoldOf(fighter);
         if (fighter.HasWon)
-            return; // the prize has its place there
+            return; // the prize stands in its place
         game.achievements.Add(new TAchievement { id = TaskToMeetBoss, state = _wave.IsBoss ? Reached : 0 });
         game.achievements.Add(new TAchievement { id = TaskToBeatBoss });
     }
@@ -279,7 +284,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         : _boss != null ? new Text("Server_End_KitchenWars_Boss", _boss.HealthPercent).In(language)
         : new Text("Server_End_KitchenWars_Wave", _wave.Number, Wave.Last).In(language);
 
-    /// <summary>Who has won wants the next stage rather than the same again.</summary>
+    /// <summary>Opens the next stage: who has won wants that rather than the same again.</summary>
     public override void HandleResultShown()
     {
         base.HandleResultShown();

@@ -8,7 +8,7 @@ internal sealed class Loot(Match match, PveBonuses bonuses, ZombiePower power, f
 {
     private const int WavesPerLevelUp = 2;
 
-    /// <summary>The rest is shown by then, and the offer stops the picture.</summary>
+    /// <summary>By then the other rewards have been shown. The offer stops the picture.</summary>
     private const double SecondsBeforeOffer = 2.2;
 
     private static readonly int[] NoOffer = [-1, -1, -1];

@@ -6,37 +6,37 @@ internal enum Twist
 {
     None = 0,
 
-    /// <summary>Blows do little to them, but the grease fells them.</summary>
+    /// <summary>Blows do little to the monsters, but the grease fells them.</summary>
     Tough = 1,
 
-    /// <summary>They run, and fall easily.</summary>
+    /// <summary>The monsters run, and fall easily.</summary>
     Quick = 2,
 
-    /// <summary>Where one falls it bursts a moment later.</summary>
+    /// <summary>A monster bursts a moment after its fall.</summary>
     Bursts = 4,
 
     /// <summary>The grease comes down in three places.</summary>
     Shower = 8,
 
-    /// <summary>It comes down right across the room.</summary>
+    /// <summary>The grease comes down right across the room.</summary>
     Rows = 16,
 
-    /// <summary>Every other time it comes down all round a player, who had better stay there.</summary>
+    /// <summary>Every other time the grease comes down all round a player, who had better stay there.</summary>
     Rings = 32,
 
-    /// <summary>It comes down again at once, where the player has gone.</summary>
+    /// <summary>The grease comes down again at once, where the player has gone.</summary>
     Twice = 64,
 }
 
 /// <summary>One wave of a stage. The last is the boss.</summary>
 /// <param name="Number">From 1.</param>
 /// <param name="News">What the player has not met in the wave before.</param>
-/// <param name="Twists">All that is special.</param>
+/// <param name="Twists">All that is special about the wave.</param>
 internal sealed record Wave(int Number, Twist News = Twist.None, Twist Twists = Twist.None)
 {
     public const int Last = 5;
 
-    /// <summary>For each stage.</summary>
+    /// <summary>For each stage, what is new in each of its waves.</summary>
     private static readonly Twist[][] Table =
     [
         [Twist.Tough, Twist.Quick, Twist.Bursts, Twist.Shower],
@@ -55,7 +55,7 @@ internal sealed record Wave(int Number, Twist News = Twist.None, Twist Twists = 
     public int Monsters => IsBoss ? 1 : 3 + 3 * Number;
     public int AtOnce => 2 + Number;
 
-    /// <param name="keepsLast">It also has what the wave before it had.</param>
+    /// <param name="keepsLast">The wave also has what was new in the one before it.</param>
     public static Wave At(int stage, int number, bool keepsLast)
     {
         if (number == Last)

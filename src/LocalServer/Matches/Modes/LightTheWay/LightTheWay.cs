@@ -19,7 +19,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
         EffortWhenContested = 0.65f, // with a zombie in the ring, too
         EffortOfBots = 0.4f; // without a player they are not done in time
 
-    /// <summary>A zombie who steps out of the ring and back changes nothing that one reads there.</summary>
+    /// <summary>How long a ring stays contested after a zombie has left it, so that what players read there does not flicker.</summary>
     private const double SecondsToDriveOff = 2;
 
     // In blocks
@@ -38,7 +38,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
     private static readonly Text Feeding = new("Server_LightTheWay_Feeding");
     private static readonly Text Contested = new("Server_LightTheWay_Contested");
 
-    /// <summary>In the order in which they are lit.</summary>
+    /// <summary>The names of the fires, in the order in which they are lit.</summary>
     private static readonly Text[] Colours =
     [
         new("Server_LightTheWay_Blue"),
@@ -66,7 +66,10 @@ internal sealed class LightTheWay(Match match) : Rules(match)
             IsQuiet = true, // the quick words here are news about the fires and the gate, which a bot would get wrong
         };
 
-    /// <summary>Where they began: everybody knows the way there, and sees it from all fires. The first of those places is too near to a stall.</summary>
+    /// <summary>
+    /// The gate is where everybody began: all know the way there, and see it from all fires. The first of those places is too near to a
+    /// stall.
+    /// </summary>
     private Vector3 Gate => Match.Plan.Starts[Match.Plan.Starts.Count / 5];
 
     private Fire? Next => _fires.Find(static fire => fire.Embers < EmbersToBurn);
@@ -211,7 +214,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
     {
         fire.Prop.dataID = look;
         Match.Tell(new UnitUpdated { unit = fire.Prop });
-        // A digit for each
+        // A digit for each fire: how many embers it has
         Match.Record.objectiveParam1 = _fires.AsEnumerable().Reverse().Aggregate(0, (sum, each) => sum * (EmbersToBurn + 1) + each.Embers);
         Match.TellScore();
     }
@@ -248,7 +251,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
         /// <summary>Seconds of work towards the next ember.</summary>
         public float Work { get; set; }
 
-        /// <summary>A zombie was in the ring a moment ago.</summary>
+        /// <summary>The ring is contested until then, as a zombie was in it a moment ago.</summary>
         public double ContestedUntil { get; set; }
 
         /// <summary>Who has added an ember, and who was there when it began to burn.</summary>

@@ -21,12 +21,12 @@ internal sealed class RingSigns(Match match)
     /// <summary>When the next hint is due for each player who stands outside.</summary>
     private readonly Dictionary<Fighter, double> _hintsAt = [];
 
-    /// <summary>The player sees the field anew, and it has no such ring.</summary>
+    /// <summary>The player gets the field anew, and it has no such ring.</summary>
     public void Forget(Fighter player) => _rings.Remove(player);
 
     /// <summary>To be called in each step.</summary>
-    /// <param name="radius">Of what counts.</param>
-    /// <param name="row">What a player sees who is in it.</param>
+    /// <param name="radius">How near to the middle a player counts as inside, in blocks.</param>
+    /// <param name="row">The unit row of the ring that a player sees who is inside.</param>
     /// <returns>The player has just come into it.</returns>
     public bool Watch(Fighter player, Vector3 middle, float radius, int row)
     {

@@ -29,7 +29,7 @@ internal sealed class CutScenes(Match match, string portrait)
     }
 
     /// <summary>A player asks to skip it.</summary>
-    /// <returns>Nobody wants to see more of it.</returns>
+    /// <returns>True when all who watched it have asked for that.</returns>
     public bool Skip(Fighter player, string? camera)
     {
         if (camera != Camera || !_watching.Remove(player))

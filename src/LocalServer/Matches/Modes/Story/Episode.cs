@@ -27,7 +27,7 @@ internal sealed record Chapter(Errand Errand, int Count = 1, int Thing = 0, int 
 /// <param name="Boss">The unit row of who is behind it all.</param>
 /// <param name="Double">The unit row of the common zombie that looks like the boss, and stays away.</param>
 /// <param name="StolenHat">The item that the boss has on its head, and nobody else; 0 for none.</param>
-/// <param name="Blows">With which the boss strikes, in turn.</param>
+/// <param name="Blows">The ways in which the boss strikes, in turn.</param>
 internal sealed record Episode(
     int Number,
     int Host,
@@ -94,7 +94,7 @@ internal sealed record Episode(
     /// <param name="index">From 0.</param>
     public static Episode At(int index) => All[index % All.Length];
 
-    /// <summary>What it is all about.</summary>
+    /// <summary>What the whole story is about, for the line at the top.</summary>
     public Text Aim { get; } = new($"Server_Story_{Number}");
 
     public Text BossName { get; } = new($"Server_Story_{Number}_Boss");

@@ -10,7 +10,7 @@ internal sealed class Rescue(Match match)
     private const double SecondsDown = 15,
         SecondsToPay = 12; // for getting up at once, when nobody helps any more
 
-    /// <summary>That another player needs.</summary>
+    /// <summary>How long another player needs to help somebody up.</summary>
     private const float SecondsToHelp = 2.5f;
 
     private Fighter? _helper;
@@ -66,7 +66,7 @@ internal sealed class Rescue(Match match)
     }
 
     /// <summary>The fallen read how much longer they lie there, and who comes.</summary>
-    /// <returns>There is nothing more important for that reader.</returns>
+    /// <returns>False when something else is more important for that reader.</returns>
     public bool WriteGoal(Fighter reader, Goal goal)
     {
         if (!reader.Unit.dead)

@@ -37,7 +37,7 @@ internal sealed class Story : Rules, IWorkRules
 
     private readonly Episode _episode;
 
-    /// <summary>1 is easy.</summary>
+    /// <summary>How strong the monsters are; 1 is easy.</summary>
     private readonly float _strength;
 
     private readonly PveBonuses _bonuses;
@@ -73,11 +73,11 @@ internal sealed class Story : Rules, IWorkRules
             Seconds = 600,
             SellsRevivals = true,
             IsQuiet = true, // small talk would drown the host's lines
-            Explanation = "", // they explain it
+            Explanation = "", // the host's lines explain it
             SharesCrown = true, // clients show what a companion has done only beside one
         };
 
-    /// <summary>The clock runs on while the host gives thanks.</summary>
+    /// <summary>While the host gives thanks the players have won, even if the time runs out.</summary>
     public override int WinnerAtTheEnd => IsTold ? Humans : Zombies;
 
     /// <summary>Zombies burst where they fall, and the boss is angry from the start.</summary>
@@ -85,7 +85,7 @@ internal sealed class Story : Rules, IWorkRules
     private bool IsTold => _chapter == _episode.Chapters.Length;
     private bool IsLast => _chapter == _episode.Chapters.Length - 1;
 
-    /// <summary>None during the introduction and in the end.</summary>
+    /// <summary>The chapter that is played; null during the introduction and in the end.</summary>
     private Chapter? Chapter => _episode.Chapters.ElementAtOrDefault(_chapter);
 
     private Fighter[] Players => [.. Match.People.Where(static person => person.IsPlayer)];
@@ -282,7 +282,7 @@ internal sealed class Story : Rules, IWorkRules
         Match.Update(victim);
     }
 
-    /// <summary>Stays where somebody has helped, also with the fight out of view.</summary>
+    /// <summary>Whoever gets up stays where somebody has helped, also with the fight out of view.</summary>
     public override void HandleRisen(Fighter fighter) => Match.TellScore();
 
     // ---- The result

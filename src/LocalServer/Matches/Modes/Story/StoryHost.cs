@@ -49,7 +49,7 @@ internal sealed class StoryHost(Match match, Episode episode)
         match.Put(_unit, _name);
     }
 
-    /// <summary>Everything is well again.</summary>
+    /// <summary>Gives the host the happy look of the end.</summary>
     public void CheerUp() => _unit.dataID = episode.HappyHost;
 
     public void Leave() => match.TakeAway(_unit);

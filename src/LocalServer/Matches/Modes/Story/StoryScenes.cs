@@ -21,7 +21,7 @@ internal sealed class StoryScenes(Match match, Episode episode, StoryHost host)
 
     public bool IsOn => _scenes.Camera != null;
 
-    /// <summary>The last line has been heard out.</summary>
+    /// <summary>No cut scene runs, or its last line has been heard out.</summary>
     public bool IsOver => !IsOn || match.Now >= _goesOnAt;
 
     /// <summary>The host waits before the players. The bots among them have no hat like the stolen one: there is only one of it.</summary>
@@ -42,7 +42,7 @@ internal sealed class StoryScenes(Match match, Episode episode, StoryHost host)
     }
 
     /// <summary>Goes on with the host's request.</summary>
-    /// <returns>False when it is over.</returns>
+    /// <returns>False when the request is over.</returns>
     public bool TellIntro()
     {
         if (!IsOver)
@@ -106,7 +106,7 @@ internal sealed class StoryScenes(Match match, Episode episode, StoryHost host)
             match.Remove(monster);
     }
 
-    /// <summary>A player asks to skip it.</summary>
+    /// <summary>A player asks to skip the cut scene.</summary>
     public void Skip(Fighter player, string? camera)
     {
         if (_scenes.Skip(player, camera))
@@ -127,7 +127,7 @@ internal sealed class StoryScenes(Match match, Episode episode, StoryHost host)
             _scenes.End();
     }
 
-    /// <summary>Only the thanks go on until the result comes.</summary>
+    /// <summary>Ends a cut scene when the match does. Only the thanks go on until the result comes.</summary>
     public void HandleDecided()
     {
         if (_scenes.Camera != Thanks)

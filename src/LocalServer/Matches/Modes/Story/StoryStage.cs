@@ -51,7 +51,7 @@ internal sealed class StoryStage(Match match)
         }
     }
 
-    /// <summary>They stand where they came from again, and have everything before them.</summary>
+    /// <summary>Puts the players back where they came from, with everything before them.</summary>
     public void SendOff()
     {
         foreach (var person in Summon(match.People))
@@ -113,14 +113,14 @@ internal sealed class StoryStage(Match match)
         }
     }
 
-    /// <summary>So far before the middle of the start.</summary>
+    /// <summary>The place so many blocks before the middle of the start.</summary>
     private Vector3 PositionAt(float distance)
     {
         var starts = match.Plan.Starts;
         return starts.Aggregate(Vector3.Add) / starts.Count + Ahead * distance;
     }
 
-    /// <summary>All of them leave their places, or one would stand where another is to be carried. Players choose first.</summary>
+    /// <summary>Takes all of them off their places, or one would stand where another is to be carried. Players choose first.</summary>
     private static Fighter[] Summon(IEnumerable<Fighter> people)
     {
         Fighter[] summoned = [.. people.OrderBy(static person => !person.IsPlayer)];
