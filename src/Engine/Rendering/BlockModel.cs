@@ -76,7 +76,7 @@ public sealed class BlockModel : Visual
         base.OnEnable();
     }
 
-    /// <summary>Long walls and large houses stay where they only stand beside the way.</summary>
+    /// <summary>What is small stays where it only stands beside the way, and so do long walls and large houses.</summary>
     internal override bool IsInWay(DrawList list)
     {
         if (ShownMaterial.Rank > 0)

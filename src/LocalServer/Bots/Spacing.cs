@@ -38,6 +38,12 @@ internal sealed class Spacing(Fighter fighter, Match match)
         Quaternion.CreateFromAxisAngle(Vector3.UnitY, -1.2f),
     ];
 
+    /// <summary>Who goes round somebody stays on that side, or the way there would lead back with each step.</summary>
+    private const double SecondsToPass = 1;
+
+    private float _hand;
+    private double _passesUntil;
+
     /// <summary>Somebody stands where the bot wants to go, and the bot beside: it is as near as it can get.</summary>
     public bool IsTaken(Vector3 aim)
     {
@@ -66,7 +72,12 @@ internal sealed class Spacing(Fighter fighter, Match match)
             var apart = Vector3.Normalize(away with { Y = 0 } + new Vector3(sin, 0, cos) * 0.05f);
             var aside = new Vector3(apart.Z, 0, -apart.X);
             if (stride != default && Vector3.Dot(apart, stride) < 0) // who wants to get past goes round
-                apart += !IsFriend(other) && Vector3.Dot(aside, stride) < 0 ? -aside : aside;
+            {
+                if (match.Now >= _passesUntil)
+                    _hand = Vector3.Dot(aside, stride) < 0 ? -1 : 1;
+                _passesUntil = match.Now + SecondsToPass;
+                apart += aside * _hand;
+            }
             push += apart * (room - away.Length());
         }
         if (push.Length() is > 0 and var length)
@@ -74,17 +85,11 @@ internal sealed class Spacing(Fighter fighter, Match match)
         Go(push + recoil + GiveWay(stride) * (SpeedOutOfWay * seconds));
     }
 
-    /// <summary>
-    /// Bots pass a player on their side always on the same side: with the shorter way round, who wants to go where the player stands would turn
-    /// back with each step.
-    /// </summary>
-    private bool IsFriend(Fighter other) => other.Owner != null && other.IsFriendOf(fighter);
-
     private float RoomFor(Fighter other) =>
         fighter.GirthWith(other)
         + (
             other.Owner == null ? RoomForBots
-            : IsFriend(other) ? RoomForFriends
+            : other.IsFriendOf(fighter) ? RoomForFriends
             : match.Things.Snacks.Protects(other) ? RoomForProtected
             : RoomForFoes
         );

@@ -232,6 +232,9 @@ public sealed class HudTests : MatchWorld
         );
         Wait(1);
         Assert.Equal(LocalizerUtility.L("Mode_Escape_Parts_Count", 4), GameManager.Get().GetPopup<Popup_Briefing>()!.text.Text);
+        GameManager.Get().SetLanguage("Korean");
+        Wait(1);
+        Assert.Equal(LocalizerUtility.L("Mode_Escape_Parts_Count", 4), GameManager.Get().GetPopup<Popup_Briefing>()!.text.Text);
         Push(new ShowBriefing { text = "" });
         Wait(0.5f);
         Assert.Null(GameManager.Get().GetPopup<Popup_Briefing>());

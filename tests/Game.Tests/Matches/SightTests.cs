@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Matches;
@@ -50,5 +51,31 @@ public sealed class SightTests
         var place = survey.Choose(1).Single();
         foreach (var isFoe in (bool[])[false, true])
             Assert.InRange(survey.LookPast(place, heading: 0, pitch: 18, part, isFoe).Seen, 0.5f, 2);
+    }
+
+    /// <summary>It stands between the player and the camera, which stays as far away as ever.</summary>
+    [Theory]
+    [InlineData(63003, 1)]
+    [InlineData(63005, 2.6f)]
+    public void WhatPlayersHavePutUpHidesNobody(uint piece, float distance)
+    {
+        using var survey = new SightSurvey("sample1");
+        var place = new Vector3(24.5f, 2, 23.5f);
+        var behind = MyBuilder.singleton!.placedRoot.InverseTransformPoint(place - Vector3.UnitZ * distance);
+        MyBuilder.singleton.CreateObject(
+            new network.TFIeldObject
+            {
+                id = 1,
+                dataID = piece,
+                posX = behind.X,
+                posY = behind.Y,
+                posZ = behind.Z,
+                scaleX = 1,
+                scaleY = 1,
+                scaleZ = 1,
+            }
+        );
+        Assert.InRange(survey.Look(place, heading: 0, pitch: 12).Seen, 0.75f, 1.1f);
+        Assert.InRange(Vector3.Distance(Match.Scene!.observeCamera!.Transform.Position, place), 7, 10);
     }
 }

@@ -97,13 +97,12 @@ public sealed class FreshLook(Preview preview)
             var size = preview.WindowSize;
             preview.IsTimeStopped = true;
             happen(preview);
-            HideExplanation();
+            GameManager.Get().GetPopup<Popup_Briefing>()?.Hide(); // who comes back in its last seconds does not see it again
             var open = ReadAtRest(preview, GameManager.Get().scene!.GameObject);
             preview.Restart();
             preview.IsTimeStopped = true;
             preview.ReturnToMatch();
             preview.Settle();
-            HideExplanation();
             GameManager.Get().GetPopup<Popup_Pause>()?.Hide(); // who comes back to the kitchen finds it paused
             var fresh = ReadAtRest(preview, GameManager.Get().scene!.GameObject);
             var changes = open.ChangesTo(fresh, withPlaces: true).Where(static change => IsOldText(change) || IsMove(change)).ToList();
@@ -113,9 +112,6 @@ public sealed class FreshLook(Preview preview)
                 yield return new StalePage($"match {mode}", Page: "", happening, changes);
         }
     }
-
-    /// <summary>It goes by itself, and sooner for who comes back: a long one may be gone by then.</summary>
-    private static void HideExplanation() => GameManager.Get().HideAllPopups<Popup_Briefing>();
 
     /// <summary>
     /// What the lobby's popups show only until the server, too, was closed and started again. Before that the client starts anew, so that
