@@ -16,7 +16,6 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
         Keys = 3,
         GearsAtOnce = 2,
         PeoplePerZombie = 4,
-        Guards = 1,
         Bite = 24;
 
     /// <summary>From one that a bot has fetched until they set out for the next.</summary>
@@ -53,7 +52,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
         bot.IsZombie
-            ? [new Leap(), new Lunge(pause: 8), new Guard(() => _wayOut.Place ?? Finds.Next, Guards), new Chase()]
+            ? [new Leap(), new Lunge(pause: 8), new Chase()]
             :
             [
                 new GoTo(() => _wayOut.Place),

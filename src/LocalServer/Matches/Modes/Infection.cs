@@ -22,7 +22,7 @@ internal sealed class Infection(Match match) : Rules(match)
     public override MatchSettings Settings { get; } =
         new()
         {
-            ChasersPerPlayer = 3,
+            ChasersPerPlayer = 4,
             StrikersPerPlayer = 2, // with one, whoever strikes without a pause is safe
             HealthPerSecond = 4,
             WorthOfKill = 30,
