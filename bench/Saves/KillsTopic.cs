@@ -1,10 +1,10 @@
 using System.Diagnostics;
 using System.Globalization;
 using Hubbub.LocalServer;
-using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Handlers;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Social;
+using Hubbub.LocalServer.Tables;
 using Hubbub.Shared;
 using network;
 

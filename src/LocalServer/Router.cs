@@ -5,10 +5,10 @@ namespace Hubbub.LocalServer;
 /// <summary>Knows who answers which message on which connection.</summary>
 internal sealed class Router
 {
-    private readonly Dictionary<(Place, Packet.Type), Action<Session, Packet>> _handlers = [];
+    private readonly Dictionary<(ServerKind, Packet.Type), Action<Session, Packet>> _handlers = [];
 
     /// <summary>For messages that count only from a player who has signed in.</summary>
-    public void On<T>(Place place, Action<Session, T> handle)
+    public void On<T>(ServerKind place, Action<Session, T> handle)
         where T : Message, new() => OnAnyone<T>(place, (session, message) =>
         {
             if (session.IsSignedIn)
@@ -18,12 +18,12 @@ internal sealed class Router
         });
 
     /// <summary>For requests that are done or refused; the answer says no more than that.</summary>
-    public void On<T, TResult>(Place place, Func<Session, T, Refusal?> handle)
+    public void On<T, TResult>(ServerKind place, Func<Session, T, Refusal?> handle)
         where T : Message, new()
         where TResult : Message, IReply, new() =>
         On<T>(place, (session, message) => session.Reply(Refusal.Answer<TResult>(handle(session, message), session.Player)));
 
-    public void OnAnyone<T>(Place place, Action<Session, T> handle)
+    public void OnAnyone<T>(ServerKind place, Action<Session, T> handle)
         where T : Message, new() =>
         _handlers.Add((place, Packet.TypeOf(new T())), (session, packet) => handle(session, packet.Get<T>() ?? new T()));
 

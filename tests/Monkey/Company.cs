@@ -53,14 +53,14 @@ internal static class Company
         var (line, count) = round.Lines.DefaultIfEmpty().MaxBy(static line => line.Value);
         PrintRow(
             $"{round.Seconds:0} s",
-            Conduct.Describe([you]),
-            Conduct.Describe(bots.Where(static bot => bot.IsFriend)),
-            Conduct.Describe(bots.Where(static bot => !bot.IsFriend)),
+            BotStats.Describe([you]),
+            BotStats.Describe(bots.Where(static bot => bot.IsFriend)),
+            BotStats.Describe(bots.Where(static bot => !bot.IsFriend)),
             $"{slowest.LongestStill:0} s ({slowest.Name})",
             $"{bots.Sum(static bot => bot.SecondsIdle):0} s, longest {bots.Max(static bot => bot.LongestIdle):0} s",
             $"{bots.Average(static bot => bot.SecondsInHeap):0} s",
             $"{bots.Sum(static bot => bot.SecondsInWay):0} s",
-            Conduct.DescribeShoves(round.Conducts),
+            BotStats.DescribeShoves(round.Conducts),
             $"{count}x {line}"
         );
     }
@@ -71,7 +71,7 @@ internal static class Company
         foreach (var conduct in round.Conducts)
             PrintRow(
                 $"{conduct.Name} ({(conduct.IsFriend ? "friend" : "foe")})",
-                Conduct.Describe([conduct]),
+                BotStats.Describe([conduct]),
                 $"{conduct.SecondsStill:0} s",
                 $"{conduct.LongestStill:0} s",
                 $"{conduct.SecondsIdle:0} s, longest {conduct.LongestIdle:0} s",

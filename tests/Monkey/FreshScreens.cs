@@ -33,9 +33,9 @@ internal static class FreshScreens
     }
 
     private static IEnumerable<StalePage> Compare(string screen, bool isWindowOnly) =>
-        (isWindowOnly ? [] : Compare(screen, isUpright: false, Happenings.All))
-            .Concat(Compare(screen, isUpright: false, Happenings.OfTheWindow))
-            .Concat(Compare(screen, isUpright: true, Happenings.OfTheWindow));
+        (isWindowOnly ? [] : Compare(screen, isUpright: false, ServerPushes.All))
+            .Concat(Compare(screen, isUpright: false, ServerPushes.OfTheWindow))
+            .Concat(Compare(screen, isUpright: true, ServerPushes.OfTheWindow));
 
     private static IEnumerable<StalePage> Compare(string screen, bool isUpright, IReadOnlyDictionary<string, Action<Preview>> happenings)
     {
@@ -51,7 +51,7 @@ internal static class FreshScreens
         var isOverMatch = FreshLook.Popups.Any(place =>
             place.Key.StartsWith(Scenes.Game, StringComparison.Ordinal) && place.Contains(screen)
         );
-        var inMatches = happenings == Happenings.All ? happenings.Concat(Happenings.WhileAway) : happenings;
+        var inMatches = happenings == ServerPushes.All ? happenings.Concat(ServerPushes.WhileAway) : happenings;
         return isOverMatch
             ? inMatches.SelectMany(each => ComparePages(new Dictionary<string, Action<Preview>> { [each.Key] = each.Value }))
             : ComparePages(happenings);
@@ -65,13 +65,13 @@ internal static class FreshScreens
 
     /// <summary>What becomes of the account does not show in a match.</summary>
     private static IReadOnlyDictionary<string, Action<Preview>> OfAMatch(IReadOnlyDictionary<string, Action<Preview>> happenings) =>
-        happenings == Happenings.All ? Happenings.AnotherLanguage.Concat(Happenings.AnotherMatch).ToDictionary() : happenings;
+        happenings == ServerPushes.All ? ServerPushes.AnotherLanguage.Concat(ServerPushes.AnotherMatch).ToDictionary() : happenings;
 
     private static IEnumerable<StalePage> Compare(bool isUpright, Func<FreshLook, Preview, IEnumerable<StalePage>> find)
     {
         using var preview = new Preview();
         if (isUpright)
-            Happenings.TurnWindow(preview);
+            ServerPushes.TurnWindow(preview);
         foreach (var page in find(new FreshLook(preview), preview))
             yield return page;
     }

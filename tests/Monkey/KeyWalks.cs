@@ -9,7 +9,7 @@ internal static class KeyWalks
         Action<string>? tell = words.Contains("--trace") ? Console.WriteLine : null;
         words = [.. words.Where(static word => !word.StartsWith("--", StringComparison.Ordinal))];
         var faults = 0;
-        foreach (var occasion in Occasion.All.Where(each => words.Length == 0 || words.Contains(each.Popup ?? each.Scene)))
+        foreach (var occasion in RequestSite.All.Where(each => words.Length == 0 || words.Contains(each.Popup ?? each.Scene)))
         {
             tell?.Invoke($"--- {occasion.Popup ?? occasion.Scene}");
             try

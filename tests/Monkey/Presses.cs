@@ -57,7 +57,7 @@ internal static class Presses
     {
         var faults = 0;
         var press = words.Length > 1 ? words[^1] : null;
-        foreach (var occasion in Occasion.All.Where(each => words.Contains("popups") || words.Contains(each.Popup ?? each.Scene)))
+        foreach (var occasion in RequestSite.All.Where(each => words.Contains("popups") || words.Contains(each.Popup ?? each.Scene)))
         {
             tell?.Invoke($"--- {occasion.Popup ?? occasion.Scene}");
             try

@@ -11,10 +11,10 @@ namespace Hubbub.Monkey;
 internal sealed class Requests
 {
     /// <summary>A tab, a row and a button; more only lead to what another screen shows, too.</summary>
-    private const int MostClicks = 3;
+    private const int MaxClicks = 3;
 
-    private const int MostWays = 150,
-        MostAlike = 3;
+    private const int MaxWays = 150,
+        MaxAlike = 3;
 
     /// <summary>In seconds, longer than the client waits for two replies, one after the other.</summary>
     private const float LongestWait = 35;
@@ -75,7 +75,7 @@ internal sealed class Requests
             return 2;
         }
         var requests = new Requests();
-        foreach (var occasion in Occasion.All.Where(each => popups.Length == 0 || popups.Contains(each.Popup ?? each.Scene)))
+        foreach (var occasion in RequestSite.All.Where(each => popups.Length == 0 || popups.Contains(each.Popup ?? each.Scene)))
             requests.Try(occasion);
         var all = CallersInCode();
         Console.WriteLine($"{requests._faults.Count} faults; {requests._reached.Count} of {all.Count} callers were reached.");
@@ -98,18 +98,18 @@ internal sealed class Requests
                 .Order(),
         ];
 
-    private void Try(Occasion occasion)
+    private void Try(RequestSite occasion)
     {
         var client = new Asker(occasion);
         var ways = new Queue<Target[]>([
             [],
         ]);
         var seen = new HashSet<Target>();
-        for (var tried = 0; tried < MostWays && ways.TryDequeue(out var way); tried++)
+        for (var tried = 0; tried < MaxWays && ways.TryDequeue(out var way); tried++)
         {
             if (!Go(way))
                 continue;
-            if (way.Length < MostClicks)
+            if (way.Length < MaxClicks)
                 foreach (var target in client.NewTargets.Where(target => IsWorthATry(occasion, way, target, seen)))
                     ways.Enqueue([.. way, target]);
             foreach (var question in client.Asked.Where(each => client.CountChanges(each) > 1).ToArray())
@@ -142,7 +142,7 @@ internal sealed class Requests
     /// popup has an occasion of its own.
     /// </summary>
     /// <param name="seen">On the occasion's own screen.</param>
-    private bool IsWorthATry(Occasion occasion, Target[] way, Target target, HashSet<Target> seen)
+    private bool IsWorthATry(RequestSite occasion, Target[] way, Target target, HashSet<Target> seen)
     {
         if (occasion.Popup != null && target.IsOn(null) || target.IsOn(occasion.Popup) && !seen.Add(target))
             return false;
@@ -151,7 +151,7 @@ internal sealed class Requests
         var key =
             $"{(isSpecial ? occasion.GetHashCode() : 0)} {(Dialogs.Any(target.IsOn) ? way.LastOrDefault()?.Name : "")} {target.Name} {words}";
         _known[key] = _known.GetValueOrDefault(key) + 1;
-        return _known[key] <= MostAlike;
+        return _known[key] <= MaxAlike;
     }
 
     /// <summary>Who has changed something sees it, or reads that it is done.</summary>
@@ -182,7 +182,7 @@ internal sealed class Requests
             Fault(client.Occasion, $"{what}: no way out by Escape");
     }
 
-    private void Fault(Occasion occasion, string text)
+    private void Fault(RequestSite occasion, string text)
     {
         if (_faults.Add(text))
             Console.WriteLine($"{text}\n  repeated by: requests {occasion.Popup ?? occasion.Scene}");

@@ -82,7 +82,7 @@ public abstract class StagePicker : UIPopup_Base
     protected void TellOfFailure(IOutcome? progress)
     {
         if (progress is not { status: >= 0 } && GameManager.Get().IsOpen(this))
-            Prompts.TellOfSilence();
+            Prompts.ShowNoAnswer();
     }
 
     /// <summary>Joins any room of the selected stage.</summary>

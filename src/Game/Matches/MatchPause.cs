@@ -72,6 +72,6 @@ public sealed class MatchPause : Component
                 if (!value || answer != null)
                     done?.Invoke();
                 else if (isAsked)
-                    Prompts.TellOfSilence();
+                    Prompts.ShowNoAnswer();
             });
 }

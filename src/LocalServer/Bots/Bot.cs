@@ -60,7 +60,7 @@ internal sealed class Bot(Fighter fighter, Match match)
             _role = (match.Rules, fighter.Unit.teamTag);
             _behaviours = match.Rules.BehavioursOf(fighter);
         }
-        var before = fighter.Place;
+        var before = fighter.Position;
         (fighter.Foe, _standsFirm) = (null, false);
         if (match.IsDecided && !fighter.IsThrown)
             return;
@@ -77,11 +77,11 @@ internal sealed class Bot(Fighter fighter, Match match)
             if (_standsFirm)
                 fighter.Recoil = default;
             else
-                _spacing.Keep(seconds, fighter.Place - before);
+                _spacing.Keep(seconds, fighter.Position - before);
             _chatter.Step();
         }
         if (seconds > 0)
-            fighter.Velocity = (fighter.Place - before) with { Y = 0 } / seconds;
+            fighter.Velocity = (fighter.Position - before) with { Y = 0 } / seconds;
         if (Now >= _tellsAt)
             TellMove(command: 0);
     }
@@ -95,20 +95,20 @@ internal sealed class Bot(Fighter fighter, Match match)
             _looksAt = Now + SecondsBetweenLooks * (0.75 + ServerRandom.Current.NextDouble() / 2);
             _way.LeadTo(place);
         }
-        var isNear = Vector3.Distance(place, fighter.Place) < DistanceToGoStraight && match.Plan.IsOpen(fighter.Place, place);
-        var next = isNear ? place with { Y = fighter.Place.Y } : _way.Next(fighter.Place); // an aim that jumps lifts nobody
-        var way = (next - fighter.Place) with { Y = 0 };
+        var isNear = Vector3.Distance(place, fighter.Position) < DistanceToGoStraight && match.Plan.IsOpen(fighter.Position, place);
+        var next = isNear ? place with { Y = fighter.Position.Y } : _way.Next(fighter.Position); // an aim that jumps lifts nobody
+        var way = (next - fighter.Position) with { Y = 0 };
         if (way.Length() < DistanceOnSpot || _spacing.IsTaken(place))
             return false;
         var step = Math.Min(_quickness * BlocksPerSecond * fighter.Unit.moveSpeed / 1000 * seconds, way.Length());
         way = Vector3.Normalize(way);
-        fighter.PutAt((fighter.Place + way * step) with { Y = next.Y }, way);
+        fighter.PutAt((fighter.Position + way * step) with { Y = next.Y }, way);
         return true;
     }
 
     public bool Reaches(Fighter foe) =>
-        Vector3.Distance(foe.Place, fighter.Place) < Reach + fighter.GirthWith(foe)
-        && MathF.Abs(foe.Place.Y - fighter.Place.Y) < StepHeight;
+        Vector3.Distance(foe.Position, fighter.Position) < Reach + fighter.GirthWith(foe)
+        && MathF.Abs(foe.Position.Y - fighter.Position.Y) < StepHeight;
 
     /// <summary>Swings at a foe, and meets it if that is still in reach.</summary>
     public void Strike(Fighter foe)
@@ -118,14 +118,14 @@ internal sealed class Bot(Fighter fighter, Match match)
             Strike(foe.Unit);
             return;
         }
-        fighter.TurnTo(foe.Place);
+        fighter.TurnTo(foe.Position);
         Swing();
     }
 
     /// <summary>Strikes at somebody or something that is in reach.</summary>
     public void Strike(TUnit target)
     {
-        fighter.TurnTo(Fighter.PlaceOf(target));
+        fighter.TurnTo(Fighter.PositionOf(target));
         Swing();
         match.Strike(fighter, new UnitAttacked { targetID = target.id });
     }
@@ -149,9 +149,9 @@ internal sealed class Bot(Fighter fighter, Match match)
     /// <summary>A bot who is near enough to the speaker turns round and says something back.</summary>
     public void Answer(Fighter speaker)
     {
-        if (Vector3.Distance(speaker.Place, fighter.Place) > DistanceToHear || match.IsPlaying)
+        if (Vector3.Distance(speaker.Position, fighter.Position) > DistanceToHear || match.IsPlaying)
             return;
-        fighter.TurnTo(speaker.Place);
+        fighter.TurnTo(speaker.Position);
         _listensUntil = Now + 3;
         _chatter.Answer();
     }

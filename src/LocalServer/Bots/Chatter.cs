@@ -32,9 +32,9 @@ internal sealed class Chatter(Fighter fighter, Match match)
         match.Talk.BotSpeaksUntil = match.Now + SecondsPerBalloon;
         var isCalm = !fighter.IsZombie && !IsInDanger;
         if ((match.IsIdle || isCalm) && ServerRandom.Current.Next(3) > 0)
-            match.Talk.Remark(fighter, Gossip);
+            match.Talk.ShowFreshBalloon(fighter, Gossip);
         else
-            match.Talk.Remark(
+            match.Talk.ShowFreshBalloon(
                 fighter,
                 fighter.IsZombie ? Groans
                     : isCalm ? SmallTalk
@@ -44,6 +44,6 @@ internal sealed class Chatter(Fighter fighter, Match match)
 
     private bool IsInDanger =>
         match.Fighters.Exists(other =>
-            other.IsZombie && !other.Unit.dead && Vector3.Distance(other.Place, fighter.Place) < DistanceOfDanger
+            other.IsZombie && !other.Unit.dead && Vector3.Distance(other.Position, fighter.Position) < DistanceOfDanger
         );
 }

@@ -20,7 +20,7 @@ internal sealed class Flight(Fighter fighter, Match match)
     {
         if (fighter.IsThrown)
             return; // who flies already flies no farther
-        var (from, to) = (fighter.Place, match.Plan.FindLanding(fighter.Place, fighter.Place + way));
+        var (from, to) = (fighter.Position, match.Plan.FindLanding(fighter.Position, fighter.Position + way));
         _way = (from, to, match.Now, match.Now + 0.01 + Vector3.Distance(from, to) / BlocksPerSecond);
         fighter.IsThrown = true;
     }

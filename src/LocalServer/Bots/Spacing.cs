@@ -47,10 +47,10 @@ internal sealed class Spacing(Fighter fighter, Match match)
     /// <summary>Somebody stands where the bot wants to go, and the bot beside: it is as near as it can get.</summary>
     public bool IsTaken(Vector3 aim)
     {
-        if (Vector3.Distance(aim, fighter.Place) > RoomForFriends)
+        if (Vector3.Distance(aim, fighter.Position) > RoomForFriends)
             return false;
         foreach (var other in match.Fighters)
-            if (other != fighter && !other.Unit.dead && other.IsSeenBy(fighter) && Vector3.Distance(other.Place, aim) < RoomOnAim)
+            if (other != fighter && !other.Unit.dead && other.IsSeenBy(fighter) && Vector3.Distance(other.Position, aim) < RoomOnAim)
                 return true;
         return false;
     }
@@ -65,7 +65,7 @@ internal sealed class Spacing(Fighter fighter, Match match)
         {
             if (other == fighter || other.Unit.dead || !other.IsSeenBy(fighter))
                 continue; // who went round somebody hidden would give that one away
-            var (away, room) = (fighter.Place - other.Place, RoomFor(other));
+            var (away, room) = (fighter.Position - other.Position, RoomFor(other));
             if (away.LengthSquared() >= room * room)
                 continue;
             var (sin, cos) = MathF.SinCos(fighter.Unit.id); // two on the very same spot part, too
@@ -88,9 +88,9 @@ internal sealed class Spacing(Fighter fighter, Match match)
     private float RoomFor(Fighter other) =>
         fighter.GirthWith(other)
         + (
-            other.Owner == null ? RoomForBots
+            !other.IsPlayer ? RoomForBots
             : other.IsFriendOf(fighter) ? RoomForFriends
-            : match.Things.Snacks.Protects(other) ? RoomForProtected
+            : match.Things.Buffs.IsInvulnerable(other) ? RoomForProtected
             : RoomForFoes
         );
 
@@ -101,7 +101,7 @@ internal sealed class Spacing(Fighter fighter, Match match)
             {
                 if (match.Targets.HasSettled(player))
                     continue; // or who wants to pass behind would wait there for as long
-                var away = fighter.Place - player.Place;
+                var away = fighter.Position - player.Position;
                 var isAhead = Vector3.Dot(away, player.View) > 0;
                 var run = player.Velocity with { Y = 0 };
                 var way = isAhead && run.LengthSquared() > 1 ? Vector3.Normalize(run) : player.View;
@@ -119,7 +119,7 @@ internal sealed class Spacing(Fighter fighter, Match match)
         if (way == default)
             return;
         foreach (var turn in Turns)
-            if (fighter.Place + Vector3.Transform(way, turn) is var place && match.Plan.IsLevel(fighter.Place, place))
+            if (fighter.Position + Vector3.Transform(way, turn) is var place && match.Plan.IsLevel(fighter.Position, place))
             {
                 fighter.PutAt(place, default);
                 return;

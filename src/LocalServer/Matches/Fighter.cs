@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using network;
 
@@ -20,18 +21,22 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     public string Name => Text.WithoutMarks(unit.name);
     public Player? Owner => owner;
 
+    /// <summary>Not a bot, nor a monster.</summary>
+    [MemberNotNullWhen(true, nameof(Owner))]
+    public bool IsPlayer => Owner is not null;
+
     /// <summary>The player's connection. One that is new after a loss belongs here once the player comes back into the room.</summary>
     public Session? Edge => owner?.Edge is { Room: not null } edge ? edge : null;
 
     /// <summary>As the room lists this fighter.</summary>
-    public TPlayer Player { get; } = player;
+    public TPlayer RoomRecord { get; } = player;
 
     /// <summary>A player or a bot of the room, while monsters only belong to the game.</summary>
-    public bool IsPerson => Player.id != 0;
+    public bool IsPerson => RoomRecord.id != 0;
 
     public bool IsZombie => unit.dataID is > 2000 and < 3000;
 
-    public TPlayerGame Game => Player.game ??= new TPlayerGame();
+    public TPlayerGame Game => RoomRecord.game ??= new TPlayerGame();
 
     public Score Score { get; set; } = new();
 
@@ -48,7 +53,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>How many speeds were set so far. What buffs did to a former one is gone with it.</summary>
     public int SpeedsSet { get; private set; }
 
-    public Strikes Strikes { get; } = new();
+    public HitRateLimit HitRateLimit { get; } = new();
 
     /// <summary>Until then the fighter can hurt nobody.</summary>
     public double ReadyAt { get; set; }
@@ -63,7 +68,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     public double HurtAt { get; set; } = double.NegativeInfinity;
 
     /// <summary>No bot's blow hurts a player sooner: nobody can answer so many.</summary>
-    public double SparedUntil { get; set; }
+    public double SafeFromBotsUntil { get; set; }
 
     /// <summary>When a fallen one gets up again.</summary>
     public double RisesAt { get; set; }
@@ -72,7 +77,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     public TPlayerPrivate? Before { get; set; }
 
     /// <summary>For getting up sooner.</summary>
-    public Receipt? Receipt { get; set; }
+    public PaidRevival? PaidRevival { get; set; }
 
     /// <summary>Blocks a second.</summary>
     public Vector3 Velocity { get; set; }
@@ -89,7 +94,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>On the same side, so that neither hurts the other.</summary>
     public bool IsFriendOf(Fighter other) => (unit.teamTag & other.Unit.teamTag) != 0;
 
-    public bool IsSeenBy(Fighter other) => IsFriendOf(other) || SeenFrom == Far || Vector3.Distance(other.Place, Place) < SeenFrom;
+    public bool IsSeenBy(Fighter other) => IsFriendOf(other) || SeenFrom == Far || Vector3.Distance(other.Position, Position) < SeenFrom;
 
     public int HealthPercent => (int)MathF.Ceiling(unit.hp * 100f / unit.maxHP);
 
@@ -99,7 +104,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>How much farther apart the two stand than people do.</summary>
     public float GirthWith(Fighter other) => (Width + other.Width) / 2 - 1;
 
-    public Vector3 Place => PlaceOf(unit);
+    public Vector3 Position => PositionOf(unit);
 
     /// <summary>The direction in which the unit looks.</summary>
     public Vector3 Facing => new(unit.dirX, 0, unit.dirZ);
@@ -118,7 +123,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     public double WarnedAt { get; set; } = double.NegativeInfinity;
 
     /// <summary>What the player has on the head, unless the match puts something else there.</summary>
-    public TItem? Hat => Player.clothes?.hatSkin ?? Player.clothes?.hat;
+    public TItem? Hat => RoomRecord.clothes?.hatSkin ?? RoomRecord.clothes?.hat;
 
     /// <summary>Those that are equipped for the mode of the match, for both sides.</summary>
     public Trait[] Traits { get; init; } = [];
@@ -146,10 +151,10 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
         SpeedsSet++;
     }
 
-    /// <summary>Stands until <see cref="Release"/>, and can only look around.</summary>
-    public void Hold() => (_heldSpeed, unit.moveSpeed) = (unit.moveSpeed, 0);
+    /// <summary>Stands until <see cref="Unfreeze"/>, and can only look around.</summary>
+    public void Freeze() => (_heldSpeed, unit.moveSpeed) = (unit.moveSpeed, 0);
 
-    public void Release()
+    public void Unfreeze()
     {
         unit.moveSpeed = _heldSpeed ?? unit.moveSpeed;
         _heldSpeed = null;
@@ -178,12 +183,12 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <param name="share">How much the unit's direction now says about it.</param>
     public void NoteView(float share) => _view = Vector3.Lerp(_view, Facing, share);
 
-    public static Vector3 PlaceOf(TUnit unit) => new(unit.posX, unit.posY, unit.posZ);
+    public static Vector3 PositionOf(TUnit unit) => new(unit.posX, unit.posY, unit.posZ);
 
     /// <summary>The direction from here to there. There is always one, also on the very spot.</summary>
-    public Vector3 WayTo(Vector3 place) => Vector3.Normalize((place - Place) with { Y = 0 } + Vector3.UnitZ * 0.01f);
+    public Vector3 WayTo(Vector3 place) => Vector3.Normalize((place - Position) with { Y = 0 } + Vector3.UnitZ * 0.01f);
 
-    public void TurnTo(Vector3 place) => PutAt(Place, WayTo(place));
+    public void TurnTo(Vector3 place) => PutAt(Position, WayTo(place));
 
     public void PutAt(Vector3 place, Vector3 direction)
     {

@@ -42,8 +42,8 @@ internal sealed class FreePlaces(Match match)
 
         float MisfitOf(Vector3 place)
         {
-            var nearest = match.People.MinBy(person => Vector3.Distance(person.Place, place))!;
-            var gap = Vector3.Distance(nearest.Place, place) - DistanceOfMonsters;
+            var nearest = match.People.MinBy(person => Vector3.Distance(person.Position, place))!;
+            var gap = Vector3.Distance(nearest.Position, place) - DistanceOfMonsters;
             return (gap < 0 ? -WeightOfNearness * gap : gap) - DetourToBeSeen * Vector3.Dot(match.ViewOf(nearest), nearest.WayTo(place));
         }
     }
@@ -51,7 +51,7 @@ internal sealed class FreePlaces(Match match)
     public void PutAtStart(Fighter fighter)
     {
         TakeAway(fighter);
-        var place = PickStart(isForPlayer: fighter.Owner != null);
+        var place = PickStart(isForPlayer: fighter.IsPlayer);
         fighter.PutAt(place, match.Rules.FacingAt(place));
     }
 
@@ -66,14 +66,14 @@ internal sealed class FreePlaces(Match match)
 
     public bool HasRoom(Vector3 place) =>
         !match.Fighters.Exists(fighter =>
-            Vector3.Distance(fighter.Place, place) < DistanceBetweenFighters
-            || fighter.Owner != null && IsBeforeCamera(fighter.Place, fighter.Facing, place)
+            Vector3.Distance(fighter.Position, place) < DistanceBetweenFighters
+            || fighter.IsPlayer && IsBeforeCamera(fighter.Position, fighter.Facing, place)
         );
 
     private bool HasView(Vector3 start)
     {
         var facing = match.Rules.FacingAt(start);
-        return !match.Fighters.Exists(fighter => IsBeforeCamera(start, facing, fighter.Place));
+        return !match.Fighters.Exists(fighter => IsBeforeCamera(start, facing, fighter.Position));
     }
 
     /// <summary>A fighter who stands right behind a player hides all else from the camera.</summary>

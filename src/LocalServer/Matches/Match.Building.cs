@@ -51,7 +51,7 @@ internal sealed partial class Match
         {
             _ground = Ground.Of(Record.mapID, Plot);
             _beganAt = Now;
-            Talk.TakeBackBriefing(); // it is about building
+            Talk.HideBriefing(); // it is about building
             Rules.Begin();
             Wait(RoomState.PLAYING); // turns the clients' cameras to where everybody looks now
             TellScore();

@@ -54,7 +54,7 @@ internal sealed partial class Match
     /// <summary>Of those who are called something else in each language.</summary>
     private readonly Dictionary<TUnit, Text> _names = [];
     private readonly List<(TUnit Unit, double Until)> _flashes = [];
-    private readonly Pitfalls _pitfalls;
+    private readonly StuckRescue _pitfalls;
     private long _nextUnit = 1;
     private double _fellAt = double.NegativeInfinity;
 
@@ -84,7 +84,7 @@ internal sealed partial class Match
     public IEnumerable<Fighter> Living(int team) => _fighters.Where(fighter => !fighter.Unit.dead && fighter.Unit.teamTag == team);
 
     /// <summary>Those of a team who still stand, without the bots.</summary>
-    public IEnumerable<Fighter> PlayersIn(int team) => Living(team).Where(static fighter => fighter.Owner != null);
+    public IEnumerable<Fighter> PlayersIn(int team) => Living(team).Where(static fighter => fighter.IsPlayer);
 
     /// <summary>The direction in which a player sees what comes.</summary>
     public Vector3 ViewOf(Fighter player) => Rules.Settings.View ?? player.View;
@@ -111,7 +111,7 @@ internal sealed partial class Match
         welcome.units.AddRange(_props);
         Things.Describe(welcome);
         player.Edge?.Send(welcome);
-        player.Edge?.Send(new RoomPlayerUpdated { player = me.Player }); // what the player can do here
+        player.Edge?.Send(new RoomPlayerUpdated { player = me.RoomRecord }); // what the player can do here
         if (RoomMode.isPVEMode(Record.mode))
         {
             player.Edge?.Send(new FadeInOut { duration = LiftSeconds }); // a PvE field comes behind a black screen
@@ -124,7 +124,7 @@ internal sealed partial class Match
         if (isNew && IsOn)
             Instruct(me);
         if (isNew && Rules.Settings.Greeting is { } greeting)
-            Talk.Brief(greeting, "Prefabs/Tiles/Signpost", me);
+            Talk.ShowBriefing(greeting, "Prefabs/Tiles/Signpost", me);
         if (IsIdle && Rules.Settings.StartsByItself)
             Advance(); // at once, or the player would see the waiting room for a moment, with a button to start
     }
@@ -134,7 +134,7 @@ internal sealed partial class Match
     {
         if (SkillOffers.Occupies(me))
             SkillOffers.Remind(me);
-        else if (!Talk.Remind(me)) // the side that the player is on may have rules of its own
+        else if (!Talk.ShowBriefingAgain(me)) // the side that the player is on may have rules of its own
             Explain(me);
         Rules.Remind(me);
     }
@@ -151,7 +151,7 @@ internal sealed partial class Match
             TellExperience(me, player);
         if (IsIdle && _readers.Contains(player.ID))
             HandleReady(player); // the result has gone with the connection
-        Talk.Remind(me);
+        Talk.ShowBriefingAgain(me);
     }
 
     /// <summary>The player's client has built the field.</summary>
@@ -182,7 +182,7 @@ internal sealed partial class Match
             Rules.HandleJoined(fighter);
         }
         if (Rules.Settings.IsRace && Record.state == RoomState.FINAL_READY)
-            fighter.Hold();
+            fighter.Freeze();
         Tell(new RoomPlayerUpdated { player = player }, except: fighter); // the rules have equipped whom the others know by name
         Tell(new UnitJoined { unit = fighter.Unit }, except: fighter); // clients draw their list of players anew with the unit
         return fighter;
@@ -297,12 +297,12 @@ internal sealed partial class Match
 
     public void Remove(long playerID)
     {
-        if (_fighters.Find(fighter => fighter.IsPerson && fighter.Player.id == playerID) is not { } gone)
+        if (_fighters.Find(fighter => fighter.IsPerson && fighter.RoomRecord.id == playerID) is not { } gone)
             return;
         Remove(gone);
         if (_readers.Contains(playerID))
             StopWaitingFor(playerID);
-        if (gone.Owner != null && IsPlaying && Rules.Settings.HasEqualSides)
+        if (gone.IsPlayer && IsPlaying && Rules.Settings.HasEqualSides)
             _fill(Rules.Crowd);
     }
 
@@ -315,7 +315,7 @@ internal sealed partial class Match
         var least = float.PositiveInfinity;
         foreach (var fighter in fighters)
         {
-            var distance = Vector3.Distance(fighter.Place, place);
+            var distance = Vector3.Distance(fighter.Position, place);
             if (distance < least && distance < fighter.SeenFrom)
                 (nearest, least) = (fighter, distance);
         }
@@ -358,15 +358,15 @@ internal sealed partial class Match
             (Rules as IActionRules)?.HandleMissed(attacker, thing);
         if (_fighters.Find(fighter => fighter.Unit.id == hit.targetID) is not { Unit.dead: false } target)
             return;
-        if (Things.Snacks.Protects(target))
+        if (Things.Buffs.IsInvulnerable(target))
             return;
         if (target.IsFriendOf(attacker) || !isVictim && !Rules.CanReach(attacker, target, hit.dataSkillID))
             return;
-        if (attacker.Owner == null && Now < target.SparedUntil)
+        if (!attacker.IsPlayer && Now < target.SafeFromBotsUntil)
             return;
         if (Things.BuffSkills.Hit(attacker, target, hit) || !Counts(attacker, target) || Dodges(target))
             return;
-        if (attacker.Owner != null)
+        if (attacker.IsPlayer)
             attacker.Foe = target;
         var damage = Rules.DamageOf(attacker, target, hit.dataSkillID);
         Take(target, damage);
@@ -386,7 +386,7 @@ internal sealed partial class Match
         attacker.Score.Damage += damage;
         target.Score.HitsTaken++;
         target.StruckBy = (attacker, Now);
-        target.Recoil = attacker.WayTo(target.Place) * (RecoilOfBlow / target.Width);
+        target.Recoil = attacker.WayTo(target.Position) * (RecoilOfBlow / target.Width);
         GiveTraitBuffs(attacker, target);
         ShowHearts(target, damage);
         Rules.HandleHit(attacker, target);
@@ -398,7 +398,9 @@ internal sealed partial class Match
     }
 
     private bool Counts(Fighter attacker, Fighter target) =>
-        Rules.PaceOf(attacker) is var (pause, repeats) && Now >= attacker.ReadyAt && attacker.Strikes.TryHit(target, Now, pause, repeats);
+        Rules.PaceOf(attacker) is var (pause, repeats)
+        && Now >= attacker.ReadyAt
+        && attacker.HitRateLimit.TryHit(target, Now, pause, repeats);
 
     public void Heal(Fighter fighter, int health)
     {
@@ -427,8 +429,8 @@ internal sealed partial class Match
     private void Take(Fighter target, int damage)
     {
         (target.Unit.hp, target.HurtAt) = (Math.Max(0, target.Unit.hp - damage), Now);
-        if (target.Owner != null)
-            target.SparedUntil = Now + (double)damage / target.Unit.maxHP / HealthPartPerSecond;
+        if (target.IsPlayer)
+            target.SafeFromBotsUntil = Now + (double)damage / target.Unit.maxHP / HealthPartPerSecond;
     }
 
     /// <summary>Damage that comes from no fighter.</summary>
@@ -470,7 +472,7 @@ internal sealed partial class Match
         if (Record.state != RoomState.IDLE || fighter.Owner!.FindOwned(itemID) is not { } weapon || Weapon.Find(weapon.dataID) == null)
             return;
         fighter.Take(weapon);
-        Tell(new RoomPlayerUpdated { player = fighter.Player });
+        Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
         Update(fighter);
     }
 
@@ -500,7 +502,7 @@ internal sealed partial class Match
     /// <param name="isCarried">The server has put the unit where it is now.</param>
     public void Update(Fighter fighter, bool isCarried = false)
     {
-        fighter.IsCarried |= isCarried && fighter.Owner != null;
+        fighter.IsCarried |= isCarried && fighter.IsPlayer;
         Tell(new UnitUpdated { unit = fighter.Unit, fixPosition = isCarried });
     }
 
@@ -551,7 +553,7 @@ internal sealed partial class Match
                 else
                     Remove(fighter);
             }
-            else if (fighter.Place.Y < Plan.Bottom - DepthOfRescue && !fighter.IsCarried)
+            else if (fighter.Position.Y < Plan.Bottom - DepthOfRescue && !fighter.IsCarried)
             {
                 Rules.Rescue(fighter);
                 Update(fighter, isCarried: true);
@@ -570,11 +572,11 @@ internal sealed partial class Match
     {
         (fighter.Unit.dead, fighter.Unit.hp, fighter.Unit.rescueDelay) = (false, fighter.Unit.maxHP, Untouchable);
         Things.Buffs.End(fighter, BuffRows.KnockedOut);
-        if (fighter.Owner != null)
-            Things.Snacks.Protect(fighter, SecondsSafeAfterRise);
-        var before = fighter.Place;
+        if (fighter.IsPlayer)
+            Things.Buffs.MakeInvulnerable(fighter, SecondsSafeAfterRise);
+        var before = fighter.Position;
         Rules.HandleRisen(fighter);
-        Update(fighter, isCarried: fighter.Place != before);
+        Update(fighter, isCarried: fighter.Position != before);
     }
 
     /// <summary>Only people stay for the next match.</summary>

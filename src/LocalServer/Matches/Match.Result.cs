@@ -40,13 +40,13 @@ internal sealed partial class Match
 
     private void End(int winnerTeam)
     {
-        Talk.Hush();
+        Talk.HideAll();
         WinnerTeam = winnerTeam;
         _reasons.Clear();
         Record.completeTime = (int)Math.Round(SecondsPlayed);
         Rules.HandleDecided(winnerTeam);
         WriteScores();
-        var feats = new Feats(this);
+        var feats = new MatchAwards(this);
         foreach (var fighter in People)
         {
             Rules.Reward(fighter, winnerTeam);
@@ -64,7 +64,7 @@ internal sealed partial class Match
             }
             if (!fighter.Unit.dead)
                 fighter.Game.observing = false; // the last scene shows the player's own unit
-            if (fighter.Owner != null && Rules.Settings.IsGame)
+            if (fighter.IsPlayer && Rules.Settings.IsGame)
                 Pay(fighter, fighter.Owner);
         }
         var hasEach = Rules.Settings.CrownsEachSide;
@@ -75,7 +75,7 @@ internal sealed partial class Match
                 person.Game.isMVP = true;
         }
         foreach (var fighter in People)
-            if (fighter.Owner != null && !IsTooLate(fighter))
+            if (fighter.IsPlayer && !IsTooLate(fighter))
                 TellVerdict(fighter, fighter.Owner, winnerTeam, feats.Tell(fighter, fighter.Owner.Language));
         _decision = null;
         Enter(RoomState.WILL_ENDED, EndingSeconds);
@@ -169,7 +169,7 @@ internal sealed partial class Match
         {
             foreach (var fighter in equals)
             {
-                if (fighter.Owner != null && Rules.Settings.IsGame)
+                if (fighter.IsPlayer && Rules.Settings.IsGame)
                     AddBonuses(fighter, fighter.Owner);
                 var raise = Math.Max(0, least - fighter.Game.gotEXP);
                 fighter.Game.gotEXP += raise;
@@ -200,7 +200,7 @@ internal sealed partial class Match
             game.rewards.Add(new TItem { dataID = ServerRandom.Pick(_ground.Prizes), count = 1 });
         foreach (var reward in game.rewards)
             player.Grant(reward.dataID, reward.count);
-        fighter.Player.@public?.level = player.Public.level;
+        fighter.RoomRecord.@public?.level = player.Public.level;
         fighter.Before = new TPlayerPrivate { exp = player.Data.@private!.exp, maxEXP = player.Data.@private.maxEXP };
         TellExperience(fighter, player);
         player.Earn(CurrencyType.GOLD, game.gotGameMoney);
@@ -212,7 +212,7 @@ internal sealed partial class Match
     /// <summary>The result's gauge starts from the room's record of the player, and adds the gain itself.</summary>
     private static void TellExperience(Fighter fighter, Player player)
     {
-        var record = networkSerializer.Clone(fighter.Player);
+        var record = networkSerializer.Clone(fighter.RoomRecord);
         record.game = null; // the state of a unit at the end comes with the end
         record.@private = fighter.Before;
         player.Edge?.Confirm(new RoomPlayerUpdated { player = record });

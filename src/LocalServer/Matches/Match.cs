@@ -55,7 +55,7 @@ internal sealed partial class Match
         Teams = new Teams(this);
         _arrows = new Waymarks(this);
         _music = new MatchMusic(this);
-        _pitfalls = new Pitfalls(this);
+        _pitfalls = new StuckRescue(this);
         Rules = Rules.For(this);
         Things = new Things(this, _ground.Things);
         foreach (var player in room.Record.players)
@@ -113,7 +113,7 @@ internal sealed partial class Match
     public double SecondsPlayed => (_decision?.At ?? Now) - _beganAt;
 
     /// <summary>Who comes late helps to hunt, so nobody whom the others hunt leaves for that player.</summary>
-    public bool IsMissed(long playerID) => IsPlaying && Living(Rules.Humans).Any(person => person.Player.id == playerID);
+    public bool LeavesLast(long playerID) => IsPlaying && Living(Rules.Humans).Any(person => person.RoomRecord.id == playerID);
 
     public void Step(double now)
     {
@@ -175,7 +175,7 @@ internal sealed partial class Match
         if (IsSpent)
             return;
         if (Record.state == RoomState.ENDED || IsIdle)
-            Talk.TakeBackBriefing(Find(player)!); // what stood beside the result goes with it
+            Talk.HideBriefing(Find(player)!); // what stood beside the result goes with it
         if (Record.state == RoomState.ENDED)
             Advance(); // until then the field has no controls; others' results stay open
         StopWaitingFor(player.ID);
@@ -234,7 +234,7 @@ internal sealed partial class Match
     /// <summary>Sends every player the field anew.</summary>
     public void WelcomeAll()
     {
-        foreach (var fighter in People.Where(static fighter => fighter.Owner != null).ToArray())
+        foreach (var fighter in People.Where(static fighter => fighter.IsPlayer).ToArray())
             Welcome(fighter.Owner!);
     }
 
@@ -243,7 +243,7 @@ internal sealed partial class Match
     {
         if ((Rules.Settings.Explanation ?? $"ModeHelp_{Rules.PlayedMode(Record)}") is not "" and var key)
         {
-            Talk.Brief(key, $"ModeIcon/modeicon_{Rules.PlayedMode(Record)}.png", only, Rules.Settings.SecondsOfExplanation);
+            Talk.ShowBriefing(key, $"ModeIcon/modeicon_{Rules.PlayedMode(Record)}.png", only, Rules.Settings.SecondsOfExplanation);
             Talk.BotSpeaksUntil = Now + ReadySeconds + 2 * SecondsToGoal;
         }
     }
@@ -259,7 +259,7 @@ internal sealed partial class Match
             case RoomState.IDLE:
                 _readers.Clear(); // the field hides the result
                 if (_beganAt > 0)
-                    Talk.TakeBackBriefing(); // it stood beside that
+                    Talk.HideBriefing(); // it stood beside that
                 RenewGround();
                 if (Rules.Settings.HasBots)
                     _fill(Rules.Crowd);
@@ -270,7 +270,7 @@ internal sealed partial class Match
                     Rules.HandleJoined(person);
                 if (Rules.Settings.IsRace)
                     foreach (var person in People)
-                        person.Hold();
+                        person.Freeze();
                 if (Rules.Settings.StartsByItself)
                     foreach (var fighter in _fighters)
                         Update(fighter, isCarried: true);
@@ -284,7 +284,7 @@ internal sealed partial class Match
                     WelcomeAll(); // a new field turns each view to where the player stands now, and has no marks of the match before
                 if (!SkillOffers.AreOpen)
                     Explain(); // who chooses a skill reads it after that
-                foreach (var person in People.Where(static person => person.Owner != null))
+                foreach (var person in People.Where(static person => person.IsPlayer))
                     Rules.Remind(person);
                 break;
             case RoomState.FINAL_READY:
@@ -293,7 +293,7 @@ internal sealed partial class Match
                 if (Rules.Settings.IsRace)
                     foreach (var person in People)
                     {
-                        person.Release();
+                        person.Unfreeze();
                         Update(person);
                     }
                 Rules.Begin();
@@ -305,7 +305,7 @@ internal sealed partial class Match
                 break;
             case RoomState.WILL_ENDED:
                 _readers.UnionWith(
-                    People.Where(person => person.Owner != null && !IsTooLate(person)).Select(static person => person.Player.id)
+                    People.Where(person => person.IsPlayer && !IsTooLate(person)).Select(static person => person.RoomRecord.id)
                 );
                 if (Rules.Settings is { HasWeapons: false } or { HasEqualSides: true })
                     foreach (var person in People)
@@ -345,13 +345,13 @@ internal sealed partial class Match
     {
         Things.BeginAnew();
         (Record.scoreText, Record.scoreText2, Record.objectiveParam1, Record.objectiveParam2) = ("", "", 0, 0);
-        foreach (var fighter in _fighters.OrderBy(static fighter => fighter.Owner == null))
+        foreach (var fighter in _fighters.OrderBy(static fighter => !fighter.IsPlayer))
         {
             Rules.MakeHuman(fighter);
             (fighter.Unit.dead, fighter.Unit.rescueDelay) = (false, Untouchable);
             (fighter.Score, fighter.Foe) = (new Score(), null);
-            if (fighter.Owner != null)
-                fighter.Player.@public?.level = fighter.Owner.Public.level;
+            if (fighter.IsPlayer)
+                fighter.RoomRecord.@public?.level = fighter.Owner.Public.level;
             if (!IsWorkshop) // there all go on building where they were
                 Places.PutAtStart(fighter);
         }

@@ -111,7 +111,7 @@ internal sealed class PveBonuses(Match match)
     /// <summary>Players can raise their attack speed far beyond that of other modes, and hit the same foe with several shots of one attack.</summary>
     public static (double Pause, int Repeats) PaceOf(Fighter fighter) =>
         (
-            fighter.Owner == null ? Rules.StrikePause : ShortestPause,
+            !fighter.IsPlayer ? Rules.StrikePause : ShortestPause,
             (1 + Level(fighter, BuffIDs.PVE_DOUBLESHOT) + 2 * Level(fighter, BuffIDs.PVE_OBLIQUESHOT))
                 * (1 + Level(fighter, BuffIDs.PVE_MULTISHOT))
         );
@@ -152,10 +152,10 @@ internal sealed class PveBonuses(Match match)
     }
 
     private PveStats StatsOf(Fighter fighter) =>
-        _stats.GetValueOrDefault(fighter) ?? (_stats[fighter] = new PveStats(fighter.Player, fighter.Owner?.BagAtEdge ?? []));
+        _stats.GetValueOrDefault(fighter) ?? (_stats[fighter] = new PveStats(fighter.RoomRecord, fighter.Owner?.BagAtEdge ?? []));
 
     private static float ZombieAttackOf(Fighter fighter) =>
-        ZombieAttacks.Value[Item.Find(fighter.Player.@public?.zombieAvatar?.dataID ?? 0)?.Grade ?? 0];
+        ZombieAttacks.Value[Item.Find(fighter.RoomRecord.@public?.zombieAvatar?.dataID ?? 0)?.Grade ?? 0];
 
     private static bool Happens(float percent) => ServerRandom.Current.NextSingle() * 100 < percent;
 

@@ -92,7 +92,7 @@ internal abstract class Rules(Match match)
     {
         if (fighter.IsZombie)
             match.Things.Buffs.Give(fighter, BuffRows.Stench);
-        if (fighter.Owner != null)
+        if (fighter.IsPlayer)
             match.PutBeforeFight(fighter);
     }
 
@@ -111,7 +111,7 @@ internal abstract class Rules(Match match)
     // ---- Blows
 
     public virtual bool CanReach(Fighter attacker, Fighter target, int skill) =>
-        Vector3.Distance(attacker.Place, target.Place)
+        Vector3.Distance(attacker.Position, target.Position)
         <= (skill == 0 ? LongestBlow + Math.Max(0, attacker.GirthWith(target)) + Armoury.ReachOf(attacker) : LongestThrow);
 
     /// <param name="skill">0 for a weapon or bare hands.</param>
@@ -126,7 +126,7 @@ internal abstract class Rules(Match match)
             return;
         attacker.Score.Kills++;
         target.Score.Falls++;
-        match.Talk.Report(attacker, target);
+        match.Talk.ShowInKillFeed(attacker, target);
         match.KnockOut(target);
     }
 
@@ -179,8 +179,8 @@ internal abstract class Rules(Match match)
     /// <summary>The result is up. What is said now stands beside it: once more what decided it.</summary>
     public virtual void HandleResultShown()
     {
-        foreach (var reader in match.People.Where(static person => person.Owner != null))
-            match.Talk.Recount(reader, match.ReasonFor(reader));
+        foreach (var reader in match.People.Where(static person => person.IsPlayer))
+            match.Talk.ShowResultBriefing(reader, match.ReasonFor(reader));
     }
 
     // ---- What modes are made of
@@ -199,7 +199,7 @@ internal abstract class Rules(Match match)
 
     /// <summary>The unit that a fighter is as a zombie.</summary>
     public static int ZombieOf(Fighter fighter) =>
-        fighter.Player.@public?.zombieAvatar?.dataID ?? FirstZombie + ServerRandom.Current.Next(ZombieKinds);
+        fighter.RoomRecord.@public?.zombieAvatar?.dataID ?? FirstZombie + ServerRandom.Current.Next(ZombieKinds);
 
     /// <summary>Turns somebody into a zombie, who is awake after so many seconds and safe until then.</summary>
     public void MakeZombie(Fighter fighter, float secondsToTurn)
@@ -214,9 +214,9 @@ internal abstract class Rules(Match match)
         match.HideHearts(fighter);
         match.Things.Buffs.End(fighter, BuffRows.Scent);
         match.Things.Buffs.Give(fighter, BuffRows.Stench);
-        match.Things.Snacks.Protect(fighter, secondsToTurn);
+        match.Things.Buffs.MakeInvulnerable(fighter, secondsToTurn);
         Disarm(fighter, secondsToTurn);
-        match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        match.Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
         match.TellScore(); // clients count at once who is left
     }
 
@@ -224,7 +224,7 @@ internal abstract class Rules(Match match)
     public void Disarm(Fighter fighter, float seconds)
     {
         fighter.ReadyAt = match.Now + seconds;
-        if (fighter.Owner != null)
+        if (fighter.IsPlayer)
             match.Things.Buffs.Give(fighter, BuffRows.Unarmed, seconds);
         match.Update(fighter);
     }
@@ -234,17 +234,17 @@ internal abstract class Rules(Match match)
         var unit = fighter.Unit;
         match.Things.Buffs.EndAll(fighter);
         fighter.SeenFrom = Fighter.Far;
-        fighter.Become(fighter.Player.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
+        fighter.Become(fighter.RoomRecord.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
         unit.teamTag = Humans;
         unit.hp = unit.maxHP = FullHealth;
         fighter.SetSpeed(FullSpeed);
         unit.buffs = new TUnitBuffs();
         unit.clothes?.hat = fighter.Hat; // it may have been a team's cap
-        fighter.Player.game = new TPlayerGame { team = match.Teams.ChosenBy(fighter) };
+        fighter.RoomRecord.game = new TPlayerGame { team = match.Teams.ChosenBy(fighter) };
         fighter.NoteEquipment();
         fighter.Game.equipSkills.AddRange([
             ThrowsStones,
-            fighter.Player.@public?.avatar is { avatar_weapon: > 0 and var job } ? (int)job : Dashes,
+            fighter.RoomRecord.@public?.avatar is { avatar_weapon: > 0 and var job } ? (int)job : Dashes,
         ]);
     }
 

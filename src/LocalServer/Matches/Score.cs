@@ -22,7 +22,7 @@ internal sealed class Score
     public int Rescues { get; set; }
 
     /// <summary>In a race, from 1; 0 until the goal.</summary>
-    public int Place { get; set; }
+    public int Rank { get; set; }
 
     /// <summary>For the weekly boards.</summary>
     public int Points => Kills * 10 + Hits;

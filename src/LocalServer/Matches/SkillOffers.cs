@@ -31,7 +31,7 @@ internal sealed class SkillOffers(Match match)
     /// </summary>
     public void Offer(Fighter fighter, IEnumerable<int> skills)
     {
-        if (fighter.Owner == null)
+        if (!fighter.IsPlayer)
             return;
         var usual = fighter.Game.equipSkills[SecondButton];
         var kept = fighter.Game.equipSkills[SecondButton] = _chosen.GetValueOrDefault(fighter, usual);
@@ -65,7 +65,7 @@ internal sealed class SkillOffers(Match match)
             return;
         _open.Remove(fighter);
         fighter.Game.equipSkills[SecondButton] = _chosen[fighter] = choice.dataID;
-        match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        match.Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
         match.Explain(fighter);
         _noticedAt = 0;
     }

@@ -32,7 +32,7 @@ internal sealed class Splashes(Match match, Action<Fighter, Spot> hurt)
     /// <summary>What falls into the middle of a circle needs none of its own: with too many, nobody sees where there is none.</summary>
     public void AimAt(Vector3 place, Spot circle)
     {
-        if (!_coming.Exists(other => other.Spot == circle && Vector3.Distance(Fighter.PlaceOf(other.Unit), place) < circle.Radius / 2))
+        if (!_coming.Exists(other => other.Spot == circle && Vector3.Distance(Fighter.PositionOf(other.Unit), place) < circle.Radius / 2))
             _coming.Add((match.Put(circle.Row, place), circle, match.Now + SecondsOfWarning));
     }
 
@@ -44,7 +44,7 @@ internal sealed class Splashes(Match match, Action<Fighter, Spot> hurt)
         while (_coming.Count > 0 && match.Now >= _coming[0].At)
         {
             var (unit, circle, _) = _coming[0];
-            var middle = Fighter.PlaceOf(unit);
+            var middle = Fighter.PositionOf(unit);
             _coming.RemoveAt(0);
             match.TakeAway(unit);
             if (sounds.Add(circle.Sound))
@@ -53,7 +53,7 @@ internal sealed class Splashes(Match match, Action<Fighter, Spot> hurt)
                 if (
                     !fighter.Unit.dead
                     && (fighter.IsPerson || circle == Spot.Small)
-                    && Vector3.Distance(fighter.Place, middle) < circle.Radius + (fighter.IsPerson ? -Rim : fighter.Width / 2)
+                    && Vector3.Distance(fighter.Position, middle) < circle.Radius + (fighter.IsPerson ? -Rim : fighter.Width / 2)
                     && victims.Add(fighter)
                 )
                     hurt(fighter, circle);
@@ -64,7 +64,7 @@ internal sealed class Splashes(Match match, Action<Fighter, Spot> hurt)
     public bool Threaten(Vector3 place, float margin)
     {
         foreach (var (unit, circle, _) in _coming)
-            if (Vector3.Distance(Fighter.PlaceOf(unit), place) < circle.Radius + margin)
+            if (Vector3.Distance(Fighter.PositionOf(unit), place) < circle.Radius + margin)
                 return true;
         return false;
     }

@@ -47,7 +47,7 @@ internal sealed class Teams(Match match)
     /// <summary>What the waiting list shows. Where players choose, the bots have no side until it begins.</summary>
     public int ChosenBy(Fighter fighter) =>
         _others.Contains(fighter) ? Rules.Zombies
-        : AreChosen && fighter.Owner == null ? 0
+        : AreChosen && !fighter.IsPlayer ? 0
         : Rules.Humans;
 
     public void ShareOut()
@@ -56,7 +56,7 @@ internal sealed class Teams(Match match)
         _points.AsSpan().Clear();
         _areTogether = !_areTogether;
         if (Exist)
-            foreach (var person in match.People.OrderBy(static person => person.Owner == null).ToArray())
+            foreach (var person in match.People.OrderBy(static person => !person.IsPlayer).ToArray())
                 Join(person);
     }
 
@@ -68,9 +68,9 @@ internal sealed class Teams(Match match)
         _members.RemoveAll(member => !match.Fighters.Contains(member)); // some have left
         var wish =
             AreChosen ? ChosenBy(fighter)
-            : fighter.Owner == null ? 0
+            : !fighter.IsPlayer ? 0
             : _areTogether ? Rules.Humans
-            : match.People.Count(static person => person.Owner != null) == 1 ? Rules.Zombies
+            : match.People.Count(static person => person.IsPlayer) == 1 ? Rules.Zombies
             : 0;
         if (wish == 0 || SizeOf(wish) * 2 >= match.People.Count())
             wish = SizeOf(Rules.Humans) <= SizeOf(Rules.Zombies) ? Rules.Humans : Rules.Zombies;

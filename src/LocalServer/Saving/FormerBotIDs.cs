@@ -18,7 +18,7 @@ internal static class FormerBotIDs
         [-5] = BotRoster.FirstSocial + 4,
     };
 
-    public static void Replace(Society society)
+    public static void Replace(SocialStore society)
     {
         foreach (var (old, id) in Renumbered)
         {
@@ -29,7 +29,7 @@ internal static class FormerBotIDs
         }
     }
 
-    private static void MoveCircle(Society society, long old, long id)
+    private static void MoveCircle(SocialStore society, long old, long id)
     {
         if (society.Circles.Remove(old, out var former))
         {
@@ -47,7 +47,7 @@ internal static class FormerBotIDs
     }
 
     /// <summary>Nobody is in two clans: a bot stays where it has the higher role.</summary>
-    private static void MoveMembership(Society society, long old, long id)
+    private static void MoveMembership(SocialStore society, long old, long id)
     {
         if (society.ClanOf(old) is { } former)
         {
@@ -71,7 +71,7 @@ internal static class FormerBotIDs
         }
     }
 
-    private static void Dismiss(Society society, Clan clan, Clan.Membership member)
+    private static void Dismiss(SocialStore society, Clan clan, Clan.Membership member)
     {
         clan.Members.Remove(member);
         clan.AppointHeir();
@@ -80,7 +80,7 @@ internal static class FormerBotIDs
     }
 
     /// <summary>In a direct chat the bot is the owner, as its id is the lower one then and now.</summary>
-    private static void MoveChat(Society society, Chat chat, long old, long id)
+    private static void MoveChat(SocialStore society, Chat chat, long old, long id)
     {
         for (var i = 0; i < chat.Lines.Count; i++)
             if (chat.Lines[i].SenderID == old)

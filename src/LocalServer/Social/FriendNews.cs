@@ -37,7 +37,7 @@ internal sealed class FriendNews(Server server)
 
     private bool Lists(Player reader, Player player)
     {
-        var society = server.Society;
+        var society = server.SocialStore;
         return reader != player
             && (
                 society.CircleOf(reader.ID).Asked.Contains(player.ID)

@@ -155,7 +155,7 @@ public sealed class BalanceTests
     [Fact]
     public void ABlowOnTheTempleMovesItsTargetAndAFallIsToldAtOnce()
     {
-        Shoves[] all =
+        PushStats[] all =
         [
             .. Enumerable
                 .Range(1, Matches)

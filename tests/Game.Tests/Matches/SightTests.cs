@@ -11,10 +11,10 @@ public sealed class SightTests
         ViewsOfPlace = 3;
 
     /// <summary>Degrees between two views: never the same way twice.</summary>
-    internal const float Turn = 137.5f;
+    internal const float GoldenAngle = 137.5f;
 
     /// <summary>Of the player. A low fence may hide his legs.</summary>
-    private const float LeastSeen = 0.6f;
+    private const float MinSeen = 0.6f;
 
     /// <summary>Of the picture. A wall may cover so much while one walks along it, and the floor of a room counts, too.</summary>
     private const float LargestCover = 0.75f;
@@ -35,9 +35,9 @@ public sealed class SightTests
         var sights = survey
             .Choose(Places)
             .SelectMany(static place => Enumerable.Repeat(place, ViewsOfPlace))
-            .Select(place => survey.Look(place, ++views * Turn % 360, PitchOf(views)))
+            .Select(place => survey.Look(place, ++views * GoldenAngle % 360, PitchOf(views)))
             .ToList();
-        Assert.DoesNotContain(sights, static sight => sight is { Seen: < LeastSeen } or { Covered: > LargestCover });
+        Assert.DoesNotContain(sights, static sight => sight is { Seen: < MinSeen } or { Covered: > LargestCover });
     }
 
     /// <summary>On the way from the player to the camera. Beside a foe at arm's length one still sees more than half.</summary>

@@ -86,7 +86,7 @@ public sealed class StairsTests : MatchWorld
                 places.Add(Me.position);
         }
         Assert.NotEmpty(places);
-        Assert.DoesNotContain(places, static place => !Shoves.CountsAt(place));
+        Assert.DoesNotContain(places, static place => !PushStats.CountsAt(place));
     }
 
     private void StandAlone()

@@ -9,7 +9,7 @@ namespace Hubbub.Workshop;
 /// </summary>
 public sealed class Choices
 {
-    private const int MostRounds = 10;
+    private const int MaxRounds = 10;
 
     private readonly HashSet<string> _chosen;
     private readonly Dictionary<string, Vector2> _places;
@@ -40,7 +40,7 @@ public sealed class Choices
 
     private void Choose(GameObject screen, Action settle)
     {
-        for (var round = 0; round < MostRounds; round++)
+        for (var round = 0; round < MaxRounds; round++)
         {
             if (
                 Offered(screen).Find(toggle => !toggle.IsOn && toggle.CanPress && _chosen.Contains(PlaceOf(toggle, screen))) is not { } next

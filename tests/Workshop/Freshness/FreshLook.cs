@@ -3,7 +3,7 @@ using Hubbub.Engine.Objects;
 namespace Hubbub.Workshop;
 
 /// <param name="Page">The tab that was open; empty for the first one.</param>
-/// <param name="Happening">One of <see cref="Happenings"/>.</param>
+/// <param name="Happening">One of <see cref="ServerPushes"/>.</param>
 /// <param name="Changes">
 /// What is on the open screen only, with "-", what is on the fresh one only, with "+", and what lies elsewhere on it, with "~".
 /// </param>
@@ -53,7 +53,7 @@ public sealed class FreshLook(Preview preview)
             .ToLookup(static name => PlaceOf(Openers.For(name)));
 
     /// <summary>Tries every tab. The preview has to be where the popup is opened.</summary>
-    /// <param name="happenings">Some of <see cref="Happenings"/>, each tried on its own.</param>
+    /// <param name="happenings">Some of <see cref="ServerPushes"/>, each tried on its own.</param>
     public IEnumerable<StalePage> FindStalePages(string popup, IReadOnlyDictionary<string, Action<Preview>> happenings)
     {
         var pages = ListPages(popup);

@@ -117,7 +117,7 @@ public static class TwinMatch
         preview.EnterMatch(new RoomChoice(mode));
         preview.Test.StepUntil(static () => Scene_Game.Get()!.panelGameUI.ActiveInHierarchy, "the match had begun", LongestWait);
         FriendManager.Get().GetFriends(); // as if the player had looked at them
-        preview.Test.StepSeconds(Happenings.SecondsToTrustASignIn);
+        preview.Test.StepSeconds(ServerPushes.SecondsToTrustASignIn);
         Popup_Slot.Get()?.On_Slot1(); // or chance would choose
         preview.Settle();
         begin(preview);
@@ -125,7 +125,7 @@ public static class TwinMatch
         preview.IsTimeStopped = true;
         preview.Settle(); // what is under way still arrives
         interrupt(preview);
-        foreach (var happen in Happenings.OfTheAccount)
+        foreach (var happen in ServerPushes.OfTheAccount)
             happen(preview);
         preview.Test.Step();
         preview.Test.StepUntil(IsBack, "the player was back", LongestReturn);

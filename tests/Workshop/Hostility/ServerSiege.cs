@@ -14,8 +14,8 @@ namespace Hubbub.Workshop;
 public sealed class ServerSiege : IDisposable
 {
     private const int Connections = 8,
-        MostGoldAtOnce = 1_000_000,
-        MostSoulsAtOnce = 10_000,
+        MaxGoldAtOnce = 1_000_000,
+        MaxSoulsAtOnce = 10_000,
         LongestStep = 1000; // in milliseconds
     private const string Honest = "GUEST_HONEST",
         Own = "Siege: ";
@@ -26,7 +26,7 @@ public sealed class ServerSiege : IDisposable
     private readonly VirtualCalendar _calendar = new();
     private readonly FrameWriter _writer = new(Frame.DefaultKey);
     private readonly List<string> _complaints = [];
-    private readonly HashSet<(Place, Packet.Type)> _unanswered = [],
+    private readonly HashSet<(ServerKind, Packet.Type)> _unanswered = [],
         _answered = [];
     private readonly List<Intruder> _intruders = [];
     private readonly Random _random;
@@ -84,7 +84,7 @@ public sealed class ServerSiege : IDisposable
     {
         if (_intruders.Count < Connections)
         {
-            var place = (Place)_random.Next(3);
+            var place = (ServerKind)_random.Next(3);
             var intruder = new Intruder(place, _server.Welcome(place), isSilent: _random.Next(10) == 0);
             ((ILinkUser)intruder.Session).OnOpened(intruder);
             _intruders.Add(intruder);
@@ -108,7 +108,7 @@ public sealed class ServerSiege : IDisposable
         var account = Accounts[_random.Next(Accounts.Length)];
         Send(
             intruder,
-            intruder.Place == Place.World ? new Login { snsID = account, language = "English" } : new LoginEdge { snsID = account },
+            intruder.Place == ServerKind.World ? new Login { snsID = account, language = "English" } : new LoginEdge { snsID = account },
             id: 0
         );
     }
@@ -153,10 +153,7 @@ public sealed class ServerSiege : IDisposable
             || player.Bag.Exists(static item => item.count < 0)
         )
             Complain(Own + $"{player.Name} has less than nothing.");
-        if (
-            _purses.TryGetValue(player.ID, out var before)
-            && (gold - before.Gold > MostGoldAtOnce || souls - before.Souls > MostSoulsAtOnce)
-        )
+        if (_purses.TryGetValue(player.ID, out var before) && (gold - before.Gold > MaxGoldAtOnce || souls - before.Souls > MaxSoulsAtOnce))
             Complain(Own + $"{player.Name} got rich: {gold - before.Gold} gold, {souls - before.Souls} souls.");
         _purses[player.ID] = (gold, souls);
         if (
@@ -180,16 +177,16 @@ public sealed class ServerSiege : IDisposable
             .. _server
                 .Players.All.SelectMany(static player => player.Bag.Take(40))
                 .SelectMany(static item => new[] { item.id, item.dataID }),
-            .. _server.Society.Clans.Select(static clan => (long)clan.ID),
-            .. _server.Society.Chats.Select(static chat => chat.ID),
+            .. _server.SocialStore.Clans.Select(static clan => (long)clan.ID),
+            .. _server.SocialStore.Chats.Select(static chat => chat.ID),
             .. _server.Hall.Rooms.Select(static room => room.Record.id),
             .. PreparedServer.Modes.Select(static mode => (long)mode),
         ]);
     }
 
-    private sealed class Intruder(Place place, ILinkUser session, bool isSilent) : ILink
+    private sealed class Intruder(ServerKind place, ILinkUser session, bool isSilent) : ILink
     {
-        public Place Place => place;
+        public ServerKind Place => place;
         public ILinkUser Session => session;
 
         /// <summary>Also of a silent one, which never does.</summary>

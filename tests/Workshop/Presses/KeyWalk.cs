@@ -14,17 +14,17 @@ namespace Hubbub.Workshop;
 /// </summary>
 public sealed partial class KeyWalk : IDisposable
 {
-    private const int MostStops = 150,
-        MostLayers = 6;
+    private const int MaxStops = 150,
+        MaxLayers = 6;
 
     /// <summary>So many of the stops on a screen.</summary>
-    private const int MostCrossings = 40;
+    private const int MaxCrossings = 40;
 
     /// <summary>How much farther aside than ahead an arrow may lead, to the side and up or down.</summary>
-    private static readonly Vector2 MostAside = new(1, 5);
+    private static readonly Vector2 MaxAside = new(1, 5);
 
     /// <summary>Of the rows of a list.</summary>
-    private const int MostAlike = 2;
+    private const int MaxAlike = 2;
 
     /// <summary>In seconds. A present has to be opened before it can be closed, and a server may keep silent.</summary>
     private const int LongestShow = 6,
@@ -38,7 +38,7 @@ public sealed partial class KeyWalk : IDisposable
         (Key.Left, Key.Right, -Vector2.UnitX),
     ];
 
-    private readonly Occasion _occasion;
+    private readonly RequestSite _occasion;
     private readonly Action<string>? _tell;
     private readonly HashSet<PressFault> _faults = [];
     private Preview _preview = null!;
@@ -47,7 +47,7 @@ public sealed partial class KeyWalk : IDisposable
     private GameObject? _screen;
     private bool _isMouseAway;
 
-    private KeyWalk(Occasion occasion, Action<string>? tell)
+    private KeyWalk(RequestSite occasion, Action<string>? tell)
     {
         (_occasion, _tell) = (occasion, tell);
         Begin();
@@ -71,7 +71,7 @@ public sealed partial class KeyWalk : IDisposable
         );
 
     /// <param name="tell">Hears of each step.</param>
-    public static IReadOnlyCollection<PressFault> FindFaults(Occasion occasion, Action<string>? tell = null)
+    public static IReadOnlyCollection<PressFault> FindFaults(RequestSite occasion, Action<string>? tell = null)
     {
         using var walk = new KeyWalk(occasion, tell);
         if (walk.Open())
@@ -97,7 +97,7 @@ public sealed partial class KeyWalk : IDisposable
         var offered = _preview.Touchable().FindAll(thing => IsOffered(thing) && (_screen == null || IsPart(thing, _screen)));
         var stops = new List<IFocusable>();
         var known = new HashSet<(IFocusable, string)>(); // a list shows one row after another with the same thing
-        while (stops.Count < MostStops && _hand.Tab() is { } stop && known.Add((stop, WordsOn(stop))))
+        while (stops.Count < MaxStops && _hand.Tab() is { } stop && known.Add((stop, WordsOn(stop))))
         {
             if (stops.Count > 0 && IsBackwards(stops[^1], stop))
                 Report(NameOf(stop), "Tab comes there too late");
@@ -107,12 +107,12 @@ public sealed partial class KeyWalk : IDisposable
             if (stop is Button { Clicked.HasListeners: false } picture and not (Toggle or Dropdown) && !IsReadOrHeld(picture))
                 Report(NameOf(stop), "it can only be looked at, but the keyboard stops there");
             Check($"Tab to {NameOf(stop)}");
-            if (stop is Button && Focus.FollowsArrows && stops.Count <= MostCrossings)
+            if (stop is Button && Focus.FollowsArrows && stops.Count <= MaxCrossings)
                 TryArrows(stop);
         }
         _tell?.Invoke($"Tab: {string.Join(", ", stops.Select(static stop => $"{NameOf(stop)} {WordsOn(stop)}".Trim()))}");
         foreach (var missed in offered.Except(stops.Select(static stop => ((Component)stop).GameObject)))
-            if (stops.Count < MostStops && missed.IsAlive && missed.GetComponentInParent<ScrollView>() == null && !FillsScreen(missed))
+            if (stops.Count < MaxStops && missed.IsAlive && missed.GetComponentInParent<ScrollView>() == null && !FillsScreen(missed))
                 Report(Target.NameOf(missed), "Tab does not reach it");
         if (stops.Count > 0 && Focus.Current == stops[0])
             ReadMessage(stops[0]);
@@ -144,7 +144,7 @@ public sealed partial class KeyWalk : IDisposable
                 var gap = Vector2.Max(Vector2.Zero, Vector2.Max(to.Min - from.Max, from.Min - to.Max)) * (Vector2.One - Vector2.Abs(way));
                 var ahead = Vector2.Dot(to.Center - from.Center, way);
                 var isBeside = gap != default && ahead < Vector2.Dot(from.Size + to.Size, Vector2.Abs(way)) / 2 - 1;
-                var isAside = isBeside || gap.Length() > ahead * Vector2.Dot(MostAside, Vector2.Abs(way));
+                var isAside = isBeside || gap.Length() > ahead * Vector2.Dot(MaxAside, Vector2.Abs(way));
                 if (isAside && (way.X != 0 || ListAround(stop) is not { } list || ListAround(next) != list)) // its last row may be short
                     Report(NameOf(stop), $"{key} leads aside to {NameOf(next)}");
                 Press(back);
@@ -215,7 +215,7 @@ public sealed partial class KeyWalk : IDisposable
     {
         var known = new Dictionary<string, int>();
         var done = new HashSet<IFocusable>();
-        for (var steps = 0; steps < MostStops; steps++)
+        for (var steps = 0; steps < MaxStops; steps++)
         {
             if (!IsThere && !Return() || FindNext() is not { } next)
                 return;
@@ -226,7 +226,7 @@ public sealed partial class KeyWalk : IDisposable
         {
             var round = new HashSet<IFocusable>();
             while (_hand.Tab() is { } stop && round.Add(stop))
-                if (known.GetValueOrDefault(NameOf(stop)) < MostAlike && done.Add(stop))
+                if (known.GetValueOrDefault(NameOf(stop)) < MaxAlike && done.Add(stop))
                 {
                     known[NameOf(stop)] = known.GetValueOrDefault(NameOf(stop)) + 1;
                     return stop;
@@ -294,7 +294,7 @@ public sealed partial class KeyWalk : IDisposable
         }
         Check($"{name} pressed");
         var isScreen = Layers.Except(layers).Any(static layer => layer is not Popup_Alert);
-        for (var closed = 0; closed < MostLayers && Layers.Except(layers).Any(); closed++)
+        for (var closed = 0; closed < MaxLayers && Layers.Except(layers).Any(); closed++)
             if (!Close($"what {name} opens"))
             {
                 FreshLook.CloseAll(_preview);

@@ -50,7 +50,7 @@ internal static class MatchState
         var (server, player) = (preview.Server.Server, preview.Server.Player);
         var match = server.Hall.FindOf(player)!.Match!;
         var me = match.Find(player)!;
-        var state = Describe(me.Unit, me.Player, me.Player.gameBag?.items ?? []);
+        var state = Describe(me.Unit, me.RoomRecord, me.RoomRecord.gameBag?.items ?? []);
         var welcome = new WelcomeField { field = new TField() };
         match.Things.Describe(welcome);
         var variables = Utility.LoadProtobuf<TFieldVariables>(welcome.variablesData!, decompress: true).values;

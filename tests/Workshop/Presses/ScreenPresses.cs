@@ -25,13 +25,13 @@ public sealed class ScreenPresses : IDisposable
     /// <summary>Chosen for the moment: what a list shows, and what a form asks.</summary>
     private static readonly string[] ForNow = ["toggleRequest", "togglePrivate", "toggleSameLanguage", "toggleOnlySecrets", "switchHard"];
 
-    private readonly Occasion _occasion;
+    private readonly RequestSite _occasion;
     private Preview _preview = null!;
     private Scene_Base _scene = null!;
     private GameObject? _screen;
     private readonly HashSet<string> _sent = [];
 
-    private ScreenPresses(Occasion occasion)
+    private ScreenPresses(RequestSite occasion)
     {
         _occasion = occasion;
         Begin();
@@ -39,7 +39,7 @@ public sealed class ScreenPresses : IDisposable
 
     /// <param name="press">The name of one thing; none for all.</param>
     /// <param name="tell">Hears what came of each press.</param>
-    public static IEnumerable<PressFault> FindFaults(Occasion occasion, string? press = null, Action<string>? tell = null)
+    public static IEnumerable<PressFault> FindFaults(RequestSite occasion, string? press = null, Action<string>? tell = null)
     {
         using var survey = new ScreenPresses(occasion);
         survey.Open();

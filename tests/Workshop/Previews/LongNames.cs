@@ -27,7 +27,7 @@ internal static class LongNames
         foreach (var (i, bot) in server.Players.Bots.Index())
             bot.Public.name = BotRoster.Names[i];
 
-        foreach (var (i, clan) in server.Society.Clans.Index())
+        foreach (var (i, clan) in server.SocialStore.Clans.Index())
             clan.Name = Make(Limits.ClanName, i);
         foreach (var (i, member) in server.Players.Everybody.Index())
         {

@@ -2,10 +2,10 @@ using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Hubbub.LocalServer;
 using Hubbub.LocalServer.Bots;
-using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Matches;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
+using Hubbub.LocalServer.Tables;
 using Hubbub.LocalServer.Web;
 using Hubbub.Testing;
 using network;
@@ -116,15 +116,15 @@ public sealed class PreparedServer : IDisposable
     public static void BiteDown(Server server, long roomID, long playerID)
     {
         var match = server.Hall.Find(roomID)!.Match!;
-        var victim = match.People.Single(person => person.Player.id == playerID);
+        var victim = match.People.Single(person => person.RoomRecord.id == playerID);
         match.Hurt(victim, victim.Unit.hp);
-        match.Rules.HandleHit(match.Living(Rules.Zombies).First(static zombie => zombie.Owner == null), victim);
+        match.Rules.HandleHit(match.Living(Rules.Zombies).First(static zombie => !zombie.IsPlayer), victim);
     }
 
     /// <summary>Puts all bots of a match in one place, or those of one team.</summary>
     public static void PutBots(Server server, long roomID, Vector3 place, uint? team = null)
     {
-        foreach (var bot in server.Hall.Find(roomID)!.Match!.People.Where(static person => person.Owner == null))
+        foreach (var bot in server.Hall.Find(roomID)!.Match!.People.Where(static person => !person.IsPlayer))
             if (team == null || bot.Unit.teamTag == team)
                 bot.PutAt(place, default);
     }
@@ -133,7 +133,7 @@ public sealed class PreparedServer : IDisposable
     public static void LetBotWin(Server server, long roomID)
     {
         var match = server.Hall.Find(roomID)!.Match!;
-        var bot = match.People.First(static person => person.Owner == null);
+        var bot = match.People.First(static person => !person.IsPlayer);
         foreach (var monster in match.Fighters.Where(static fighter => !fighter.IsPerson).ToArray())
         {
             match.Hurt(monster, monster.Unit.hp);
@@ -163,7 +163,7 @@ public sealed class PreparedServer : IDisposable
     /// <summary>As bots do at each start of the server.</summary>
     public void StockClanShops()
     {
-        foreach (var clan in Server.Society.Clans)
+        foreach (var clan in Server.SocialStore.Clans)
             if (clan.Members.Exists(member => member.Role == ClanRole.MASTER && BotRoster.IsBot(member.ID)))
                 Server.SocialBots.FillShop(clan);
     }
@@ -180,7 +180,8 @@ public sealed class PreparedServer : IDisposable
     }
 
     /// <summary>Sends the player something that was not asked for.</summary>
-    public void Push(Message message, Place place = Place.Edge) => (place == Place.World ? Player.World : Player.Edge)?.Send(message);
+    public void Push(Message message, ServerKind place = ServerKind.Edge) =>
+        (place == ServerKind.World ? Player.World : Player.Edge)?.Send(message);
 
     /// <summary>Opens a room on that row of the map table, with a place kept for the player, and gives its number.</summary>
     public long OpenRoom(int mode, int map)
@@ -222,7 +223,7 @@ public sealed class PreparedServer : IDisposable
             (match, fighter) =>
             {
                 Pockets.Put(fighter, new TItem { dataID = dataID, count = 3 });
-                match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+                match.Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
             }
         );
 
@@ -233,7 +234,7 @@ public sealed class PreparedServer : IDisposable
             {
                 fighter.Game.equipSkills.RemoveRange(1, fighter.Game.equipSkills.Count - 1);
                 fighter.Game.equipSkills.Add(dataID);
-                match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+                match.Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
             }
         );
 
@@ -249,7 +250,7 @@ public sealed class PreparedServer : IDisposable
                         level = 1,
                     }
                 );
-                match.Tell(new RoomPlayerUpdated { player = fighter.Player }); // with what it shoots
+                match.Tell(new RoomPlayerUpdated { player = fighter.RoomRecord }); // with what it shoots
             }
         );
 
@@ -291,7 +292,7 @@ public sealed class PreparedServer : IDisposable
             (match, fighter) =>
             {
                 fighter.Game.observing = observes;
-                match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+                match.Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
             }
         );
 
@@ -301,9 +302,9 @@ public sealed class PreparedServer : IDisposable
     private void Start(ServerOptions options)
     {
         Server = new Server(options);
-        Network.Listen(WorldPort, () => Server.Welcome(Place.World));
-        Network.Listen(options.EdgePort, () => Server.Welcome(Place.Edge));
-        Network.Listen(options.GamePort, () => Server.Welcome(Place.Game));
+        Network.Listen(WorldPort, () => Server.Welcome(ServerKind.World));
+        Network.Listen(options.EdgePort, () => Server.Welcome(ServerKind.Edge));
+        Network.Listen(options.GamePort, () => Server.Welcome(ServerKind.Game));
         foreach (var (i, game) in Server.Games.Index())
         {
             game.Port = options.GamePort + 1 + i;

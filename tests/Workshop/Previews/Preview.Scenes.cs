@@ -98,7 +98,7 @@ public sealed partial class Preview
     /// <param name="habit">How the player plays, by its name in <see cref="Habit"/>.</param>
     public void LetPlay(string habit)
     {
-        _understudy = new Understudy(Server, Habit.Find(habit), _seed);
+        _understudy = new AutoPlayer(Server, Habit.Find(habit), _seed);
         Client.Connector = _understudy;
     }
 

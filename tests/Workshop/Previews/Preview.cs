@@ -15,14 +15,14 @@ public sealed partial class Preview : IDisposable
     /// <summary>Seconds that a popup takes to go.</summary>
     private const float Closing = 0.3f;
 
-    private const int MostPopups = 20;
+    private const int MaxPopups = 20;
 
     private readonly string _folder = Directory.CreateTempSubdirectory("hubbub-preview-").FullName;
     private readonly string _account;
     private readonly int _seed;
     private readonly HostOptions _options;
     private PreparedServer? _server;
-    private Understudy? _understudy;
+    private AutoPlayer? _understudy;
     private Preview? _friend;
 
     public Preview(HostOptions? options = null, int seed = 1, string? language = null)
@@ -170,7 +170,7 @@ public sealed partial class Preview : IDisposable
     {
         for (var closed = 0; GameManager.Get().HidePopup(); closed++)
         {
-            if (closed == MostPopups)
+            if (closed == MaxPopups)
                 throw new InvalidOperationException("The back key does not get rid of the open popups.");
             Wait(Closing);
         }

@@ -1,5 +1,5 @@
-using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Players;
+using Hubbub.LocalServer.Tables;
 using network;
 
 namespace Hubbub.Workshop;

@@ -7,7 +7,7 @@ namespace Hubbub.Workshop;
 /// <summary>Lets players with simple habits play whole matches against the local server's bots, and counts how it went.</summary>
 public static class BalanceSurvey
 {
-    private const double MostSeconds = 1000,
+    private const double MaxSeconds = 1000,
         SecondsOfFinale = 30,
         SecondsOfFirstClash = 18;
 
@@ -26,7 +26,7 @@ public static class BalanceSurvey
         var (wasDown, wasBitten) = (false, false);
         var (began, besetAt) = (0.0, 0.0);
         var leads = new List<(double At, int Points)>();
-        while (room.Match.Record.state < RoomState.WILL_ENDED && outcome.Seconds < MostSeconds)
+        while (room.Match.Record.state < RoomState.WILL_ENDED && outcome.Seconds < MaxSeconds)
         {
             room.Advance(act);
             var match = room.Match;

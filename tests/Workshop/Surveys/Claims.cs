@@ -24,7 +24,7 @@ public static class Claims
     public static int ListAll(string[] places)
     {
         foreach (
-            var occasion in Occasion.All.Where(each =>
+            var occasion in RequestSite.All.Where(each =>
                 (each.Popup != null || each is { Scene: not Scenes.Game, Open: null })
                 && (places.Length == 0 || places.Contains(each.Popup ?? each.Scene))
             )
@@ -33,7 +33,7 @@ public static class Claims
         return 0;
     }
 
-    private static void List(Occasion occasion)
+    private static void List(RequestSite occasion)
     {
         var readers = new Dictionary<string, HashSet<string>>();
         var visits = new HashSet<string>();
@@ -83,7 +83,7 @@ public static class Claims
     private static void Serve(Preview preview, int role)
     {
         var (server, player) = (preview.Server.Server, preview.Server.Player);
-        var clan = server.Society.ClanOf(player.ID)!;
+        var clan = server.SocialStore.ClanOf(player.ID)!;
         var heir = clan.Members.First(member => member.ID != player.ID);
         (heir.Role, clan.Find(player.ID)!.Role) = (ClanRole.MASTER, role);
         Clans.Belong(server, server.Players.Find(heir.ID)!, clan);
@@ -102,7 +102,7 @@ public static class Claims
         foreach (var currency in (CurrencyType[])[CurrencyType.GOLD, CurrencyType.RED_SOUL, CurrencyType.STORY_POINT])
             player.Pay(currency, player.Balance(currency));
         foreach (var other in server.Players.Bots)
-            server.Society.CircleOf(other.ID).Asked.Remove(player.ID);
-        server.Society.CircleOf(player.ID).Asked.Clear();
+            server.SocialStore.CircleOf(other.ID).Asked.Remove(player.ID);
+        server.SocialStore.CircleOf(player.ID).Asked.Clear();
     }
 }

@@ -30,7 +30,7 @@ public static class CompanySurvey
         var (match, player) = (room.Match, room.Player);
         player.Lines.Clear();
         player.Unread.Clear();
-        var conducts = match.People.Select(person => new Conduct(person, player.Me)).ToArray();
+        var conducts = match.People.Select(person => new BotStats(person, player.Me)).ToArray();
         var errand = new Errand(isReckless);
         while (match.IsPlaying)
         {
@@ -52,7 +52,7 @@ public static class CompanySurvey
     /// <param name="Unread">The lines across the screen that were gone too soon.</param>
     public sealed record Round(
         double Seconds,
-        IReadOnlyList<Conduct> Conducts,
+        IReadOnlyList<BotStats> Conducts,
         IReadOnlyDictionary<string, int> Lines,
         IReadOnlyDictionary<string, int> Unread
     );

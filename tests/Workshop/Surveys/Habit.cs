@@ -27,7 +27,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     private const int NooksToChooseFrom = 12,
         LairsToChooseFrom = 40;
 
-    private const int MostToFight = 2;
+    private const int MaxToFight = 2;
 
     private const double SecondsToNotice = 0.4,
         SecondsToLookRound = 1.5,
@@ -75,7 +75,8 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             player.Swing();
             if (player.Match.Rules is not Temple)
                 return;
-            climbs = player.Me.Place.Y < Temple.LowestOfTop || climbs && Vector3.Distance(player.Me.Place, Temple.Top) > DistanceToWork;
+            climbs =
+                player.Me.Position.Y < Temple.LowestOfTop || climbs && Vector3.Distance(player.Me.Position, Temple.Top) > DistanceToWork;
             if (climbs)
                 player.WalkTo(Temple.Top, seconds);
         };
@@ -112,7 +113,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         Vector3? middle = null;
         return (player, seconds) =>
         {
-            var (lamps, start) = (player.Match.Plan.Lamps, player.Me.Place);
+            var (lamps, start) = (player.Match.Plan.Lamps, player.Me.Position);
             middle ??= lamps.Count > 0 ? lamps.MinBy(lamp => Vector3.Distance(lamp, start)) : start;
             var (sin, cos) = Math.SinCos(player.Match.SecondsPlayed / FastestRound * Math.Tau);
             player.WalkTo(middle.Value + new Vector3((float)sin, 0, (float)cos) * RadiusUnderLamp, seconds);
@@ -139,7 +140,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                     ]
                 );
             }
-            if (Vector3.Distance(me.Place, lair.Value.Place) > DistanceToSettle)
+            if (Vector3.Distance(me.Position, lair.Value.Place) > DistanceToSettle)
             {
                 player.WalkTo(lair.Value.Place, seconds);
                 return;
@@ -161,8 +162,8 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             post ??= plan
                 .Free.SelectMany(static place => Sides, static (place, way) => (place, way))
                 .Where(post => !plan.IsLevel(post.place, post.place + post.way))
-                .MinBy(post => Vector3.Distance(post.place, me.Place));
-            if (Vector3.Distance(me.Place, post.Value.Place) > DistanceToSettle)
+                .MinBy(post => Vector3.Distance(post.place, me.Position));
+            if (Vector3.Distance(me.Position, post.Value.Place) > DistanceToSettle)
                 player.WalkTo(post.Value.Place, seconds);
             else
                 player.LookTo(post.Value.Way);
@@ -182,7 +183,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             if (player.Match.Now < looksRoundUntil)
                 player.Run(player.Me.View, seconds);
             else if ((last = player.NearestFoe) is { } foe && player.DistanceTo(foe) > DistanceOfBodies)
-                player.WalkTo(foe.Place, seconds);
+                player.WalkTo(foe.Position, seconds);
         };
     }
 
@@ -198,7 +199,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             if (player.NearestFoe is not { } foe || player.Match.Now < looksRoundUntil)
                 return;
             last = foe;
-            if (!IsUnderCircle(player, player.Me.Place))
+            if (!IsUnderCircle(player, player.Me.Position))
                 (noticesAt, isLooking) = (player.Match.Now + SecondsToNotice, player.Chance.NextSingle() > PartOfOverlooked);
             if (isLooking && player.Match.Now >= noticesAt)
             {
@@ -206,8 +207,8 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 return;
             }
             player.Swing();
-            if (player.DistanceTo(foe) > DistanceToStepBack && !IsUnderCircle(player, player.Me.Place + player.Me.WayTo(foe.Place)))
-                player.WalkTo(foe.Place, seconds);
+            if (player.DistanceTo(foe) > DistanceToStepBack && !IsUnderCircle(player, player.Me.Position + player.Me.WayTo(foe.Position)))
+                player.WalkTo(foe.Position, seconds);
         };
     }
 
@@ -232,7 +233,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             if (nooks.Length == 0)
                 return; // a map without walls
             var (place, way) = nooks[choice];
-            if (Vector3.Distance(player.Me.Place, place) > DistanceToSettle)
+            if (Vector3.Distance(player.Me.Position, place) > DistanceToSettle)
                 player.WalkTo(place, seconds);
             else
                 player.LookTo(way + LeftOf(way));
@@ -270,7 +271,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             }
             var way = new Vector3(player.Chance.Next(2) - 0.5f, 0, player.Chance.Next(2) - 0.5f);
             corner ??= player.Match.Plan.Free.MaxBy(place => Vector3.Dot(place, way));
-            if (Vector3.Distance(player.Me.Place, corner.Value) > DistanceToSettle)
+            if (Vector3.Distance(player.Me.Position, corner.Value) > DistanceToSettle)
                 player.WalkTo(corner.Value, seconds);
         };
     }
@@ -295,7 +296,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             if (player.Me.Unit.teamTag != Rules.Humans || !player.IsHunt && player.Match.Rules is not HideAndSeek)
                 sense.Act(player, seconds);
             else if (player.NearestFoe is { } foe)
-                player.WalkTo(foe.Place, seconds);
+                player.WalkTo(foe.Position, seconds);
         };
     }
 
@@ -305,12 +306,12 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             return;
         player.Run(
             player.Foes.Aggregate(Vector3.Zero, (way, other) =>
-                way - player.Me.WayTo(other.Place) / MathF.Max(1, player.DistanceTo(other))
+                way - player.Me.WayTo(other.Position) / MathF.Max(1, player.DistanceTo(other))
             ),
             seconds
         );
         if (!player.IsMoving && player.DistanceTo(foe) < DistanceOfCrowd)
-            player.WalkTo(player.Match.Plan.Free.MaxBy(place => Vector3.Distance(place, foe.Place)), seconds);
+            player.WalkTo(player.Match.Plan.Free.MaxBy(place => Vector3.Distance(place, foe.Position)), seconds);
     }
 
     /// <summary>
@@ -363,19 +364,19 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         private void Hide(SurveyPlayer player, float seconds)
         {
             var me = player.Me;
-            var isThere = _nextThing is { } aim && Vector3.Distance(me.Place with { Y = aim.Y }, aim) < DistanceToWork;
+            var isThere = _nextThing is { } aim && Vector3.Distance(me.Position with { Y = aim.Y }, aim) < DistanceToWork;
             var isSeen = me.SeenFrom > 0 && player.NearestFoe is { } foe && player.DistanceTo(foe) < DistanceOutOfSight;
             var isHunted = me.Unit.hp < _hider.Health || isSkilled && isThere && isSeen;
             if (_hider.Disguise != me.Unit.dataID || isHunted || isSkilled && isThere && player.IsHumming(me))
             {
-                var alike = player.Things.Where(thing => thing.dataID == me.Unit.dataID).Select(Fighter.PlaceOf).ToArray();
+                var alike = player.Things.Where(thing => thing.dataID == me.Unit.dataID).Select(Fighter.PositionOf).ToArray();
                 var next = alike
-                    .Where(place => Vector3.Distance(place, me.Place) > (isHunted ? DistanceToFlee : DistanceToSlipAway))
+                    .Where(place => Vector3.Distance(place, me.Position) > (isHunted ? DistanceToFlee : DistanceToSlipAway))
                     .OrderBy(place => isSkilled && !IsClear(player, place))
                     .ThenBy(place =>
                         isSkilled && !isHunted ? -alike.Count(other => Vector3.Distance(other, place) < DistanceOutOfSight) : 0
                     )
-                    .ThenBy(place => Vector3.Distance(place, me.Place))
+                    .ThenBy(place => Vector3.Distance(place, me.Position))
                     .FirstOrDefault();
                 if (next != default && (isHunted || !isThere || IsClear(player, next)))
                     (_nextThing, isThere) = (next, false);
@@ -393,8 +394,8 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         private static bool IsClear(SurveyPlayer player, Vector3 place) =>
             Enumerable
                 .Range(1, 4)
-                .Select(part => Vector3.Lerp(player.Me.Place, place, part / 4f))
-                .All(step => player.Foes.All(foe => Vector3.Distance(foe.Place, step) > DistanceOutOfSight));
+                .Select(part => Vector3.Lerp(player.Me.Position, place, part / 4f))
+                .All(step => player.Foes.All(foe => Vector3.Distance(foe.Position, step) > DistanceOutOfSight));
 
         /// <summary>
         /// Runs while Grandma counts, and stops a moment after she has turned round. With some skill a player stops when she looks over her
@@ -421,7 +422,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
 
         private Action<SurveyPlayer, float> Decide(SurveyPlayer player)
         {
-            if (IsUnderCircle(player, player.Me.Place))
+            if (IsUnderCircle(player, player.Me.Position))
                 return LeaveCircles;
             if (player.NearestFoe is not { } foe)
                 return Pursue;
@@ -432,7 +433,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             if (isSkilled && HasToRun(player, foe))
                 return RunAway;
             if (isSkilled && player.DistanceTo(foe) < DistanceToStepBack)
-                return (_, seconds) => player.Run(player.Me.Place - foe.Place, seconds);
+                return (_, seconds) => player.Run(player.Me.Position - foe.Position, seconds);
             if (isSkilled && player.DistanceTo(foe) < SurveyPlayer.Reach)
                 return Chase;
             return Pursue;
@@ -444,7 +445,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 return false; // nothing heals there, and with the way out in sight nobody turns back
             _recovers = player.Health < (_recovers ? Well : NearlyDown);
             return player.DistanceTo(foe) < DistanceToFlee
-                && (_recovers || player.Foes.Count(other => player.DistanceTo(other) < DistanceOfCrowd) > MostToFight);
+                && (_recovers || player.Foes.Count(other => player.DistanceTo(other) < DistanceOfCrowd) > MaxToFight);
         }
 
         /// <summary>Without a goal, or before it is clear where that is, there is only the fight.</summary>
@@ -458,7 +459,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             }
             if (goal is not { } place || player.Match.Now < _knowsWayAt)
                 Chase(player, seconds);
-            else if (Vector3.Distance(player.Me.Place with { Y = place.Y }, place) > DistanceToWork)
+            else if (Vector3.Distance(player.Me.Position with { Y = place.Y }, place) > DistanceToWork)
                 player.WalkTo(place, seconds);
             else if (Handiwork.IsHindered(player))
                 Chase(player, seconds);
@@ -470,8 +471,11 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         {
             if (player.NearestFoe is not { } foe)
                 return;
-            if (player.DistanceTo(foe) > SurveyPlayer.Reach - 0.3f && !IsUnderCircle(player, player.Me.Place + player.Me.WayTo(foe.Place)))
-                player.WalkTo(foe.Place, seconds);
+            if (
+                player.DistanceTo(foe) > SurveyPlayer.Reach - 0.3f
+                && !IsUnderCircle(player, player.Me.Position + player.Me.WayTo(foe.Position))
+            )
+                player.WalkTo(foe.Position, seconds);
             if (player.DistanceTo(foe) > DistanceToThrow)
                 player.Throw(foe);
         }
@@ -479,31 +483,31 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         /// <summary>Stays up there, and strikes from as far as possible and with the middle behind, so that the foe falls off and not the player.</summary>
         private static void PushOff(SurveyPlayer player, float seconds)
         {
-            var foe = player.Foes.Where(static foe => foe.Place.Y > Temple.LowestOfTop).MinBy(player.DistanceTo);
-            if (player.Me.Place.Y < Temple.LowestOfTop || foe == null)
+            var foe = player.Foes.Where(static foe => foe.Position.Y > Temple.LowestOfTop).MinBy(player.DistanceTo);
+            if (player.Me.Position.Y < Temple.LowestOfTop || foe == null)
                 player.WalkTo(Temple.Top, seconds);
             else
-                player.WalkTo(foe.Place + foe.WayTo(Temple.Top) * (SurveyPlayer.Reach - 0.4f), seconds);
+                player.WalkTo(foe.Position + foe.WayTo(Temple.Top) * (SurveyPlayer.Reach - 0.4f), seconds);
         }
 
         private static Vector3? GoalOf(SurveyPlayer player)
         {
             if (player.Match.Rules is Temple)
-                return player.Me.Place.Y < Temple.LowestOfTop ? Temple.Top : null;
+                return player.Me.Position.Y < Temple.LowestOfTop ? Temple.Top : null;
             var things = player.Things.ToArray();
             var goal = Array.Find(things, static thing => thing.dataID == UnitRows.Light)
                 ?? Array.Find(things, static thing => thing.dataID == UnitIDs.PART_BOX || Handiwork.IsFind(thing))
                 ?? Array.Find(things, static thing => thing.dataID is UnitRows.Crumb or UnitRows.Book or UnitRows.Postcard)
                 ?? Array.Find(things, static thing => thing.dataID == UnitRows.Pointer)
                 ?? Array.Find(things, static thing => thing.dataID is >= UnitRows.FirstSign and < UnitRows.FirstSign + 4);
-            return goal == null ? null : Fighter.PlaceOf(goal);
+            return goal == null ? null : Fighter.PositionOf(goal);
         }
     }
 
     /// <summary>To the nearest place where nothing comes down, and no foe stands if possible.</summary>
     private static void LeaveCircles(SurveyPlayer player, float seconds)
     {
-        var here = player.Me.Place;
+        var here = player.Me.Position;
         var ways = Enumerable
             .Range(0, 12)
             .Select(static i => Vector3.Transform(Vector3.UnitX, Quaternion.CreateFromAxisAngle(Vector3.UnitY, i * MathF.Tau / 12)));
@@ -520,7 +524,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 steps++;
             var end = here + way * (0.5f * steps);
             return player.Match.Plan.IsLevel(here, end)
-                ? steps + player.Foes.Count(foe => Vector3.Distance(foe.Place, end) < DistanceToStepBack)
+                ? steps + player.Foes.Count(foe => Vector3.Distance(foe.Position, end) < DistanceToStepBack)
                 : 20;
         }
     }
@@ -529,6 +533,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     private static bool IsUnderCircle(SurveyPlayer player, Vector3 place) =>
         player.Things.Any(thing =>
             thing.dataID is UnitRows.Splash or UnitRows.Landing or UnitRows.FallingBook
-            && Vector3.Distance(Fighter.PlaceOf(thing), place) < (thing.dataID == UnitRows.Landing ? Spot.Large : Spot.Small).Radius + 0.4f
+            && Vector3.Distance(Fighter.PositionOf(thing), place)
+                < (thing.dataID == UnitRows.Landing ? Spot.Large : Spot.Small).Radius + 0.4f
         );
 }

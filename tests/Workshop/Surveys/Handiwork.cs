@@ -23,7 +23,7 @@ internal sealed class Handiwork
 
     public void GoOn(SurveyPlayer player, double secondsNeeded)
     {
-        var (health, place) = (player.Me.Unit.hp, player.Me.Place);
+        var (health, place) = (player.Me.Unit.hp, player.Me.Position);
         var isInterrupted = health < _health || Vector3.Distance(place, _place) > DistanceToSway;
         if (_since > player.Match.Now || isInterrupted)
         {

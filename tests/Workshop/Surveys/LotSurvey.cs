@@ -51,7 +51,7 @@ public sealed class LotSurvey : IDisposable
     private readonly Random _chance;
     private readonly List<string> _faults = [];
     private readonly Dictionary<Fighter, (Vector3 Place, double Since)> _rests = [];
-    private readonly Dictionary<Fighter, Onlooker> _onlookers = [];
+    private readonly Dictionary<Fighter, FightIdleTime> _onlookers = [];
 
     /// <param name="seed">Another one has another mode, and every third another size.</param>
     /// <param name="pictures">How the names of the files begin that show it from the first block to the result. None are kept without it.</param>
@@ -176,7 +176,7 @@ public sealed class LotSurvey : IDisposable
     /// <summary>The player has been put somewhere, and the client lets gravity have its way.</summary>
     private void LookAtStart(string when)
     {
-        var place = Me.Place;
+        var place = Me.Position;
         _preview.Test.StepSeconds(0.8f);
         if (MyPlayerUnit.Get() is not { } me)
             return;
@@ -308,9 +308,9 @@ public sealed class LotSurvey : IDisposable
 
     private void Watch(Fighter fighter)
     {
-        var (name, place) = (fighter.Owner != null ? "The player" : "A bot", fighter.Place);
-        _onlookers.TryAdd(fighter, new Onlooker(fighter));
-        if (Mode == RoomMode.NO_RULE && fighter.Owner == null && _onlookers[fighter].Watch(Match) > LongestIdle)
+        var (name, place) = (fighter.IsPlayer ? "The player" : "A bot", fighter.Position);
+        _onlookers.TryAdd(fighter, new FightIdleTime(fighter));
+        if (Mode == RoomMode.NO_RULE && !fighter.IsPlayer && _onlookers[fighter].Watch(Match) > LongestIdle)
         {
             _faults.Add($"A bot of side {fighter.Game.team} looks on while others fight, as at {place:0.#}");
             _onlookers.Remove(fighter);
@@ -324,11 +324,11 @@ public sealed class LotSurvey : IDisposable
             !_rests.TryGetValue(fighter, out var rest)
             || Vector3.Distance(rest.Place, place) > DistanceOfStep
             || Match.Fighters.Exists(other =>
-                !other.Unit.dead && other.Unit.teamTag != fighter.Unit.teamTag && Vector3.Distance(other.Place, place) < DistanceOfFight
+                !other.Unit.dead && other.Unit.teamTag != fighter.Unit.teamTag && Vector3.Distance(other.Position, place) < DistanceOfFight
             )
         )
             _rests[fighter] = (place, Match.Now);
-        else if (fighter.Owner == null && Match.Now > rest.Since + LongestStill)
+        else if (!fighter.IsPlayer && Match.Now > rest.Since + LongestStill)
         {
             _faults.Add($"{name} of side {fighter.Game.team} stands about at {place:0.#}");
             _rests[fighter] = (place, Match.Now);

@@ -108,7 +108,7 @@ public static class RematchSurvey
             $"buffs {string.Join('/', (unit.buffs?.buffs ?? []).Select(static buff => buff.dataID).Order())}",
             $"skills {game.equipSkills.Count}",
             $"tasks {string.Join('/', game.achievements.Select(static task => $"{task.id}: {task.param1}"))}",
-            $"bag {string.Join('/', (fighter.Player.gameBag?.items ?? []).Where(static item => item.count > 0).Select(static item => $"{item.count} x {item.dataID}"))}",
+            $"bag {string.Join('/', (fighter.RoomRecord.gameBag?.items ?? []).Where(static item => item.count > 0).Select(static item => $"{item.count} x {item.dataID}"))}",
             $"numbers {game.kills} {game.deads} {game.assists} {game.getParts} {game.endGameState} {game.observing} {game.isMVP} {game.clearTime}"
         );
     }

@@ -50,7 +50,7 @@ public static class ResultSurvey
             told.Read();
         }
         untrue?.AddRange(told.FindUntrue());
-        var sides = room.Match.People.ToLookup(static person => person.Game.team == Rules.Zombies, static person => person.Player);
+        var sides = room.Match.People.ToLookup(static person => person.Game.team == Rules.Zombies, static person => person.RoomRecord);
         var isHumansFirst = Popup_GameResult.IsSecondFirst([.. sides[true]], [.. sides[false]]);
         return
         [
@@ -157,7 +157,7 @@ public static class ResultSurvey
         internal Row(Fighter person, Match match)
         {
             var (game, rules) = (person.Game, match.Rules);
-            (IsReader, Reason) = (person.Owner != null, match.ReasonFor(person));
+            (IsReader, Reason) = (person.IsPlayer, match.ReasonFor(person));
             (_name, _hasDefended) = (person.Unit.name, rules is Infection && person.Score.Defences > 0);
             (HasWon, IsBest, Experience) = (person.HasWon, game.isMVP, game.gotEXP);
             IsZombie = game.team == Rules.Zombies;

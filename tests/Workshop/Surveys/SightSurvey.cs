@@ -16,7 +16,7 @@ namespace Hubbub.Workshop;
 public sealed class SightSurvey : IDisposable
 {
     /// <summary>Of red, green and blue together. Less is only the edge of something.</summary>
-    private const int LeastDifference = 24;
+    private const int MinDifference = 24;
 
     // In blocks
     private const float BesidePlayer = 0.4f,
@@ -29,7 +29,7 @@ public sealed class SightSurvey : IDisposable
     private const int WeightOfOpenGround = 3;
 
     /// <summary>Of the player: less, and somebody covers him.</summary>
-    private const float LeastUncovered = 0.95f;
+    private const float MinUncovered = 0.95f;
 
     /// <summary>Of the picture. Who is larger in it may be seen through.</summary>
     private const float LargestPerson = 0.08f;
@@ -128,7 +128,7 @@ public sealed class SightSurvey : IDisposable
     {
         var turn = Rotation.FromEuler(0, heading, 0);
         var other = PutOther(place + Vector3.Transform(new Vector3(offset.X, 0, offset.Y), turn), isFoe);
-        var isCovered = Look(place, heading, pitch).Seen < LeastUncovered;
+        var isCovered = Look(place, heading, pitch).Seen < MinUncovered;
         var share = (float)Compare(TakePicture(), TakePictureWithout(VisualsOf(other))) / TakePicture().Length;
         return isCovered || share is 0 or > LargestPerson ? 0 : 1 - other.unitSkin!.Alpha;
     }
@@ -179,7 +179,7 @@ public sealed class SightSurvey : IDisposable
                 Math.Abs(pair.First.Red - pair.Second.Red)
                     + Math.Abs(pair.First.Green - pair.Second.Green)
                     + Math.Abs(pair.First.Blue - pair.Second.Blue)
-                > LeastDifference
+                > MinDifference
             );
 
     /// <param name="Seen">Of the player's figure.</param>

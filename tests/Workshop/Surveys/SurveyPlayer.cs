@@ -63,12 +63,12 @@ internal sealed class SurveyPlayer : ILink
         const string account = "GUEST_SURVEY";
         _server = server;
         var writer = new FrameWriter(Frame.DefaultKey);
-        Welcome(Place.World).OnReceived(writer.Write(new Login { snsID = account, language = "English" }));
+        Welcome(ServerKind.World).OnReceived(writer.Write(new Login { snsID = account, language = "English" }));
         server.Step();
         _player = server.Players.Find(account)!;
         if (isRegular)
             Regular.Equip(_player);
-        var edge = Welcome(Place.Edge);
+        var edge = Welcome(ServerKind.Edge);
         _send = message => edge.OnReceived(writer.Write(message));
         Send(new LoginEdge { snsID = account });
         server.Step();
@@ -132,21 +132,21 @@ internal sealed class SurveyPlayer : ILink
 
     public void Send(Message message) => _send(message);
 
-    public float DistanceTo(Fighter other) => Vector3.Distance(other.Place, Me.Place) - Me.GirthWith(other);
+    public float DistanceTo(Fighter other) => Vector3.Distance(other.Position, Me.Position) - Me.GirthWith(other);
 
     /// <summary>Goes there by the shortest way.</summary>
     public void WalkTo(Vector3 aim, float seconds)
     {
         if (!_ways.TryGetValue(Match.Plan, out var way))
             _ways[Match.Plan] = way = new WalkPlan.Distances(Match.Plan);
-        var next = way.LeadTo(aim).Next(Me.Place);
-        var step = next - Me.Place;
+        var next = way.LeadTo(aim).Next(Me.Position);
+        var step = next - Me.Position;
         if ((step with { Y = 0 }).Length() < 0.1f)
-            step = (aim - Me.Place) with { Y = 0 };
+            step = (aim - Me.Position) with { Y = 0 };
         if (step.Length() <= 0.1f)
             return;
         _look = Vector3.Normalize(step with { Y = 0 });
-        Put(Me.Place + _look.Value * Math.Min(StrideIn(seconds), step.Length()), next.Y, seconds);
+        Put(Me.Position + _look.Value * Math.Min(StrideIn(seconds), step.Length()), next.Y, seconds);
     }
 
     /// <summary>Runs that way, or beside what stands there.</summary>
@@ -158,10 +158,10 @@ internal sealed class SurveyPlayer : ILink
         foreach (var turn in Turns)
         {
             var ahead = Vector3.Transform(Vector3.Normalize(level), Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn));
-            var place = Me.Place + ahead * StrideIn(seconds);
-            if (!Match.Plan.IsLevel(Me.Place, place) || !Match.Plan.IsLevel(Me.Place, Me.Place + ahead * 0.7f))
+            var place = Me.Position + ahead * StrideIn(seconds);
+            if (!Match.Plan.IsLevel(Me.Position, place) || !Match.Plan.IsLevel(Me.Position, Me.Position + ahead * 0.7f))
                 continue;
-            Put(place, Me.Place.Y, seconds);
+            Put(place, Me.Position.Y, seconds);
             return;
         }
     }
@@ -177,11 +177,11 @@ internal sealed class SurveyPlayer : ILink
         _swingsAt = Match.Now + SecondsBetweenSwings;
         _state |= Striking;
         if (IsStage)
-            _view = Me.WayTo(NearestFoe!.Place); // seen from above, each blow turns to the nearest by itself
+            _view = Me.WayTo(NearestFoe!.Position); // seen from above, each blow turns to the nearest by itself
         else if (Chance.NextSingle() < PartOfMisses)
             return;
         foreach (
-            var foe in Foes.Where(foe => DistanceTo(foe) <= Reach && Vector3.Dot(Me.WayTo(foe.Place), _view) > CosineOfSwing)
+            var foe in Foes.Where(foe => DistanceTo(foe) <= Reach && Vector3.Dot(Me.WayTo(foe.Position), _view) > CosineOfSwing)
                 .OrderBy(DistanceTo)
                 .ToArray()
         )
@@ -217,14 +217,14 @@ internal sealed class SurveyPlayer : ILink
     {
         if (Me.IsCarried)
             _view = Me.Facing;
-        (_place, _velocity, _look, _state) = (Me.Place, default, null, 0);
+        (_place, _velocity, _look, _state) = (Me.Position, default, null, 0);
     }
 
     /// <summary>Tells the server where the player has got to in this step.</summary>
     private void Report(float seconds)
     {
         Slide(seconds);
-        if ((_look ?? (NearestFoe is { } foe && DistanceTo(foe) < DistanceToLook ? Me.WayTo(foe.Place) : null)) is { } look)
+        if ((_look ?? (NearestFoe is { } foe && DistanceTo(foe) < DistanceToLook ? Me.WayTo(foe.Position) : null)) is { } look)
             Turn(look, seconds * float.DegreesToRadians(DegreesPerSecond));
         Send(
             new UnitMove
@@ -276,10 +276,10 @@ internal sealed class SurveyPlayer : ILink
 
     void ILink.Close() { }
 
-    private ILinkUser Welcome(Place place)
+    private ILinkUser Welcome(ServerKind place)
     {
         var user = _server.Welcome(place);
-        user.OnOpened(place == Place.Edge ? this : new Deaf());
+        user.OnOpened(place == ServerKind.Edge ? this : new Deaf());
         return user;
     }
 
@@ -292,13 +292,13 @@ internal sealed class SurveyPlayer : ILink
 
     /// <summary>A note hangs over that hider.</summary>
     public bool IsHumming(Fighter hider) =>
-        Things.Any(thing => thing.dataID == UnitRows.Note && Vector3.Distance(Fighter.PlaceOf(thing), hider.Place) < DistanceToNote);
+        Things.Any(thing => thing.dataID == UnitRows.Note && Vector3.Distance(Fighter.PositionOf(thing), hider.Position) < DistanceToNote);
 
     private float StrideIn(float seconds) => UsualSpeed * Me.Unit.moveSpeed / 1000 * seconds;
 
     private void Put(Vector3 place, float height, float seconds)
     {
-        (_velocity, _place) = ((place - Me.Place) with { Y = 0 } / seconds, place with { Y = height });
+        (_velocity, _place) = ((place - Me.Position) with { Y = 0 } / seconds, place with { Y = height });
         _state |= Running;
     }
 
@@ -334,7 +334,7 @@ internal sealed class SurveyPlayer : ILink
                 break;
             case Packet.Type.Say when packet.Open() is Say { text: not "" and not null } said:
                 Lines[said.text] = Lines.GetValueOrDefault(said.text) + 1;
-                LastWords[said.unitID] = (said.text, Match.Now, Me.Place);
+                LastWords[said.unitID] = (said.text, Match.Now, Me.Position);
                 break;
             case Packet.Type.SendCenterLabel when packet.Open() is SendCenterLabel label:
                 if (label.text != "" && label.text != _caption.Text && _caption.Text != "" && Match.Now < _caption.At + SecondsToGlance)

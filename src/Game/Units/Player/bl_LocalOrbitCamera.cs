@@ -17,7 +17,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
     private const float DegreesDownAhead = 10;
 
     /// <summary>From above, the unit stays so near the middle of the picture: 1 is its edge.</summary>
-    private const float MostAside = 0.45f;
+    private const float MaxAside = 0.45f;
 
     /// <summary>In blocks. From the middle of a room to where the controls would begin to cover the unit.</summary>
     private const float FarthestToFront = 4;
@@ -167,7 +167,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
         var (above, behind) = _usual ??= (minY, distanceZToTarget);
         var area = camera.PixelArea;
         var breadth = -behind * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2)) * area.Width / area.Height;
-        distanceXToTarget = Math.Clamp(-lookBack * target!.Position.X, -MostAside * breadth, MostAside * breadth);
+        distanceXToTarget = Math.Clamp(-lookBack * target!.Position.X, -MaxAside * breadth, MaxAside * breadth);
         distanceZToTarget = behind + lookBack * Math.Clamp(-target.Position.Z, 0, FarthestToFront) - RetreatFromAbove;
         minY = above + RiseFromAbove;
         KeepGiantsInPicture(camera);

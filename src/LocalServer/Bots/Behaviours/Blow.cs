@@ -18,19 +18,19 @@ internal sealed record Blow(float Reach, float Seconds, float Height, Func<Bot, 
     private const int BooksPerSide = 2;
 
     /// <summary>Jumps, and lands on all who have stayed beside it.</summary>
-    public static readonly Blow Stomp = new(3.2f, 0.7f, 1.2f, static (boss, _, splashes) => LandAt(boss.Me.Place, splashes));
+    public static readonly Blow Stomp = new(3.2f, 0.7f, 1.2f, static (boss, _, splashes) => LandAt(boss.Me.Position, splashes));
 
     /// <summary>Leaps at its prey.</summary>
     public static readonly Blow Pounce = new(6, 0.7f, 1.2f, static (boss, prey, splashes) =>
-        LandAt(boss.Match.Plan.IsOpen(boss.Me.Place, prey) ? prey with { Y = boss.Me.Place.Y } : boss.Me.Place, splashes)
+        LandAt(boss.Match.Plan.IsOpen(boss.Me.Position, prey) ? prey with { Y = boss.Me.Position.Y } : boss.Me.Position, splashes)
     );
 
     /// <summary>Jumps, and shakes the ground under everybody.</summary>
     public static readonly Blow Quake = new(3.2f, 0.7f, 1.2f, static (boss, _, splashes) =>
     {
         foreach (var foe in boss.Foes)
-            splashes.AimAt(foe.Place, Spot.Track);
-        return LandAt(boss.Me.Place, splashes);
+            splashes.AimAt(foe.Position, Spot.Track);
+        return LandAt(boss.Me.Position, splashes);
     });
 
     /// <summary>Runs at its prey, and stops right before the place where that was, so that a player who has dodged sees it there.</summary>
@@ -40,8 +40,8 @@ internal sealed record Blow(float Reach, float Seconds, float Height, Func<Bot, 
     public static readonly Blow Throw = new(6, 0, 0, static (boss, _, splashes) =>
     {
         foreach (var foe in boss.Foes)
-            splashes.AimAt(foe.Place, Spot.Book);
-        return boss.Me.Place;
+            splashes.AimAt(foe.Position, Spot.Book);
+        return boss.Me.Position;
     });
 
     /// <summary>Throws a whole row of them, and one has to step towards the boss or away.</summary>
@@ -52,7 +52,7 @@ internal sealed record Blow(float Reach, float Seconds, float Height, Func<Bot, 
         for (var spot = -BooksPerSide; spot <= BooksPerSide; spot++)
             if (boss.Match.Plan.IsLevel(prey, prey + right * spot))
                 splashes.AimAt(prey + right * spot, Spot.Book);
-        return boss.Me.Place;
+        return boss.Me.Position;
     });
 
     /// <param name="secondsLeft">Until it strikes; below 0 afterwards.</param>
@@ -70,7 +70,7 @@ internal sealed record Blow(float Reach, float Seconds, float Height, Func<Bot, 
 
     private static Vector3 RunAt(Bot boss, Vector3 prey, Splashes splashes)
     {
-        var (place, plan) = (boss.Me.Place, boss.Match.Plan);
+        var (place, plan) = (boss.Me.Position, boss.Match.Plan);
         var (way, length) = (boss.Me.WayTo(prey), Vector3.Distance(prey with { Y = place.Y }, place));
         var end = 0f;
         splashes.AimAt(place, Spot.Track);

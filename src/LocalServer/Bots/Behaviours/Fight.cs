@@ -49,7 +49,7 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
                 bot.StandFirm(); // or the player would follow it out of the circle without minding that
             if (victim.Unit.dead || _middle == null && bot.Me.Score.HitsTaken > hitsBefore && !bot.Match.Targets.HasSettled(victim))
                 (_blow, _middle) = (null, null);
-            else if (bot.Now >= Math.Max(at, victim.SparedUntil))
+            else if (bot.Now >= Math.Max(at, victim.SafeFromBotsUntil))
                 Land(bot, victim);
             return true;
         }
@@ -59,35 +59,35 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
         var isMyTurn = bot.Now >= bot.Me.ReadyAt && bot.Match.Targets.HasTurn(bot.Me, foe);
         if (isMyTurn && bot.Reaches(foe) && bot.Now >= _strikesAt)
             Begin(bot, foe);
-        else if (Vector3.Distance(foe.Place, bot.Me.Place) > DistanceOfRing || foe.Owner != null && foe.Velocity.Length() > SpeedOfRunner)
+        else if (Vector3.Distance(foe.Position, bot.Me.Position) > DistanceOfRing || foe.IsPlayer && foe.Velocity.Length() > SpeedOfRunner)
             bot.WalkTo(PickPlace(bot, foe, PlaceOfMeeting(bot, foe)), seconds);
         else
         {
-            bot.WalkTo(isMyTurn ? foe.Place : PickPlace(bot, foe, PlaceInRing(bot, foe)), seconds);
-            bot.Me.TurnTo(foe.Place);
+            bot.WalkTo(isMyTurn ? foe.Position : PickPlace(bot, foe, PlaceInRing(bot, foe)), seconds);
+            bot.Me.TurnTo(foe.Position);
         }
         return true;
     }
 
-    private static Vector3 PickPlace(Bot bot, Fighter foe, Vector3 wish) => bot.Match.Targets.IsInArena(wish) ? wish : foe.Place;
+    private static Vector3 PickPlace(Bot bot, Fighter foe, Vector3 wish) => bot.Match.Targets.IsInArena(wish) ? wish : foe.Position;
 
     private void Begin(Bot bot, Fighter foe)
     {
-        var isUnseen = Vector3.Dot(bot.Match.ViewOf(foe), bot.Me.WayTo(foe.Place)) > 0;
+        var isUnseen = Vector3.Dot(bot.Match.ViewOf(foe), bot.Me.WayTo(foe.Position)) > 0;
         var warning =
-            foe.Owner == null ? 0
+            !foe.IsPlayer ? 0
             : circle != null ? Splashes.SecondsOfWarning
             : isUnseen ? SecondsOfWarningFromBehind
             : SecondsOfWarning;
-        if (foe.Owner != null && circle != null)
+        if (foe.IsPlayer && circle != null)
         {
-            if (bot.Now + warning < foe.SparedUntil)
+            if (bot.Now + warning < foe.SafeFromBotsUntil)
                 return; // a full circle would be waited for
-            bot.Match.Flash(circle.Row, foe.Place, warning);
-            _middle = foe.Place;
+            bot.Match.Flash(circle.Row, foe.Position, warning);
+            _middle = foe.Position;
         }
         _blow = (foe, bot.Now + warning, bot.Me.Score.HitsTaken);
-        bot.Me.TurnTo(foe.Place);
+        bot.Me.TurnTo(foe.Position);
         if (warning > 0)
             bot.Crouch(warning);
     }
@@ -99,16 +99,16 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
         bot.Match.Targets.EndTurn(bot.Me);
         var (middle, longest) = (_middle, _middle == null ? LongestLeap : LongestLeapIntoCircle);
         _middle = null;
-        if (middle is { } place && Vector3.Distance(victim.Place, place) > circle!.Radius)
+        if (middle is { } place && Vector3.Distance(victim.Position, place) > circle!.Radius)
         {
             bot.Swing();
             bot.Match.Things.Buffs.Give(bot.Me, BuffRows.Dizzy, SecondsDizzy);
             bot.Match.Update(bot.Me);
             return;
         }
-        var way = (victim.Place - bot.Me.Place) with { Y = 0 };
-        var next = bot.Me.Place + bot.Me.WayTo(victim.Place) * Math.Clamp(way.Length() - DistanceToStrike, 0, longest);
-        if (bot.Match.Plan.IsLevel(bot.Me.Place, next))
+        var way = (victim.Position - bot.Me.Position) with { Y = 0 };
+        var next = bot.Me.Position + bot.Me.WayTo(victim.Position) * Math.Clamp(way.Length() - DistanceToStrike, 0, longest);
+        if (bot.Match.Plan.IsLevel(bot.Me.Position, next))
             bot.Me.PutAt(next, default);
         bot.Strike(victim);
     }
@@ -116,8 +116,8 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
     /// <summary>Who runs is met on the way, or nobody would ever catch a player.</summary>
     private static Vector3 PlaceOfMeeting(Bot bot, Fighter foe)
     {
-        var seconds = Math.Min(SecondsAhead, Vector3.Distance(foe.Place, bot.Me.Place) / BlocksPerSecond);
-        return foe.Place + (foe.Velocity with { Y = 0 }) * seconds;
+        var seconds = Math.Min(SecondsAhead, Vector3.Distance(foe.Position, bot.Me.Position) / BlocksPerSecond);
+        return foe.Position + (foe.Velocity with { Y = 0 }) * seconds;
     }
 
     /// <summary>They stand before the foe's eyes, in the order in which they came, so that nobody crosses another's way.</summary>
@@ -126,11 +126,12 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
         var view = bot.Match.ViewOf(foe);
         var right = new Vector3(view.Z, 0, -view.X);
         var mine = AngleOf(bot.Me);
-        var others = bot.Match.Fighters.Where(other => other != bot.Me && other.Owner == null && other.Foe == foe).ToArray();
+        var others = bot.Match.Fighters.Where(other => other != bot.Me && !other.IsPlayer && other.Foe == foe).ToArray();
         var number = others.Count(other => AngleOf(other) < mine) - others.Length / 2f;
         var (sin, cos) = MathF.SinCos(number * RadiansBetween);
-        return foe.Place + (view * cos + right * sin) * DistanceToWait;
+        return foe.Position + (view * cos + right * sin) * DistanceToWait;
 
-        float AngleOf(Fighter one) => MathF.Atan2(Vector3.Dot(one.Place - foe.Place, right), Vector3.Dot(one.Place - foe.Place, view));
+        float AngleOf(Fighter one) =>
+            MathF.Atan2(Vector3.Dot(one.Position - foe.Position, right), Vector3.Dot(one.Position - foe.Position, view));
     }
 }

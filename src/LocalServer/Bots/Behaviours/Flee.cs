@@ -16,7 +16,7 @@ internal sealed class Flee(float from) : Behaviour
 
     public override bool Act(Bot bot, float seconds)
     {
-        if (Match.Nearest(bot.Foes, bot.Me.Place) is not { } foe || Vector3.Distance(foe.Place, bot.Me.Place) > from)
+        if (Match.Nearest(bot.Foes, bot.Me.Position) is not { } foe || Vector3.Distance(foe.Position, bot.Me.Position) > from)
             return false;
         if (bot.Now >= _thinksAt)
         {
@@ -30,8 +30,8 @@ internal sealed class Flee(float from) : Behaviour
 
     private Vector3 FindRefuge(Bot bot, Fighter foe)
     {
-        var mine = (_mine ??= new(bot.Match.Plan)).LeadTo(bot.Me.Place);
-        var theirs = (_theirs ??= new(bot.Match.Plan)).LeadTo(foe.Place);
+        var mine = (_mine ??= new(bot.Match.Plan)).LeadTo(bot.Me.Position);
+        var theirs = (_theirs ??= new(bot.Match.Plan)).LeadTo(foe.Position);
         return Enumerable
             .Range(0, PlacesToChooseFrom)
             .Select(_ => ServerRandom.Pick(bot.Match.Plan.Free))

@@ -11,14 +11,14 @@ internal sealed class Greet(HashSet<Fighter> greeted, string hello) : Behaviour
 
     public override bool Act(Bot bot, float seconds)
     {
-        var newcomer = bot.Match.People.FirstOrDefault(person => person.Owner != null && !greeted.Contains(person));
-        if (newcomer == null || Match.Nearest(bot.Match.People.Where(static person => person.Owner == null), newcomer.Place) != bot.Me)
+        var newcomer = bot.Match.People.FirstOrDefault(person => person.IsPlayer && !greeted.Contains(person));
+        if (newcomer == null || Match.Nearest(bot.Match.People.Where(static person => !person.IsPlayer), newcomer.Position) != bot.Me)
             return false;
-        if (Vector3.Distance(newcomer.Place, bot.Me.Place) > DistanceToTalk && bot.WalkTo(newcomer.Place, seconds))
+        if (Vector3.Distance(newcomer.Position, bot.Me.Position) > DistanceToTalk && bot.WalkTo(newcomer.Position, seconds))
             return true;
         greeted.Add(newcomer);
-        bot.Me.TurnTo(newcomer.Place);
-        bot.Match.Talk.Say(bot.Me, "", new Text(hello));
+        bot.Me.TurnTo(newcomer.Position);
+        bot.Match.Talk.ShowBalloon(bot.Me, "", new Text(hello));
         return true;
     }
 }

@@ -21,14 +21,14 @@ internal sealed class Guard(Func<Vector3?> find, int most) : Behaviour
     {
         if (find() is not { } place)
             return false;
-        var way = Vector3.Distance(bot.Me.Place, place);
-        if (bot.Friends.Count(friend => friend.Owner == null && Vector3.Distance(friend.Place, place) < way) >= most)
+        var way = Vector3.Distance(bot.Me.Position, place);
+        if (bot.Friends.Count(friend => !friend.IsPlayer && Vector3.Distance(friend.Position, place) < way) >= most)
             return false;
         if (way < DistanceToDefend && _chase.Act(bot, seconds))
             return true;
         var (sin, cos) = MathF.SinCos((bot.Me.Unit.id + (int)(bot.Match.SecondsPlayed / SecondsPerLook)) * RadiansPerLook);
         if (!bot.WalkTo(place + new Vector3(sin, 0, cos) * DistanceOfBeat, seconds))
-            bot.Me.TurnTo(bot.Me.Place * 2 - place);
+            bot.Me.TurnTo(bot.Me.Position * 2 - place);
         return true;
     }
 }

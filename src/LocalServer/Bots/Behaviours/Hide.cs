@@ -27,7 +27,7 @@ internal sealed class Hide(Func<Vector3> choosePlace) : Behaviour
             return true;
         _turnsAt = bot.Now + SecondsBetweenTurns * (0.5 + ServerRandom.Current.NextDouble());
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, LargestTurn * (2 * ServerRandom.Current.NextSingle() - 1));
-        bot.Me.PutAt(bot.Me.Place, Vector3.Transform(bot.Me.Facing, turn));
+        bot.Me.PutAt(bot.Me.Position, Vector3.Transform(bot.Me.Facing, turn));
         return true;
     }
 }

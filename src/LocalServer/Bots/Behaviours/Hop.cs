@@ -43,7 +43,7 @@ internal sealed class Hop(Course course, float secondsToGoal, Action<Fighter> ar
             Fly(bot, from, seconds);
         else if (_next < course.Steps.Count && bot.Now >= _jumpsAt && !IsTaken(bot))
         {
-            (_from, _share) = (bot.Me.Place, 0);
+            (_from, _share) = (bot.Me.Position, 0);
             _misses =
                 ServerRandom.Current.NextSingle() < (SecondsPerStep(bot) > SecondsInAir + LongestBreak ? ChanceToMissEarly : ChanceToMiss);
         }
@@ -54,8 +54,8 @@ internal sealed class Hop(Course course, float secondsToGoal, Action<Fighter> ar
     {
         if (_misses && _share > PartBeforeFall)
         {
-            bot.Me.PutAt(bot.Me.Place - new Vector3(0, FallSpeed * seconds, 0), default);
-            if (bot.Me.Place.Y > course.Steps[_next].Y - DepthOfFall)
+            bot.Me.PutAt(bot.Me.Position - new Vector3(0, FallSpeed * seconds, 0), default);
+            if (bot.Me.Position.Y > course.Steps[_next].Y - DepthOfFall)
                 return;
             _next = course.SaveBefore(Math.Max(0, _next - 1));
             Land(bot);
@@ -90,7 +90,7 @@ internal sealed class Hop(Course course, float secondsToGoal, Action<Fighter> ar
     /// <summary>A player who stands there would see nothing but the bot, and who stays there does not hold it up for ever.</summary>
     private bool IsTaken(Bot bot) =>
         bot.Now < _jumpsAt + LongestWait
-        && bot.Match.People.Any(person => person.Owner != null && Vector3.Distance(person.Place, course.Steps[_next]) < RoomForPlayer);
+        && bot.Match.People.Any(person => person.IsPlayer && Vector3.Distance(person.Position, course.Steps[_next]) < RoomForPlayer);
 
     /// <summary>The last step is wide, and the player stands in its middle.</summary>
     private Vector3 PlaceOn(int step) => course.Steps[step] + (step == course.Steps.Count - 1 ? _aside with { Z = _aside.Z * 4 } : _aside);

@@ -37,13 +37,13 @@ internal sealed class Play(Toy[] toys) : Behaviour
         if (_toy == null)
         {
             var free = Array.FindAll(toys, toy =>
-                !bot.Match.People.Any(person => Vector3.Distance(person.Place, toy.Place) < DistanceToOthers)
+                !bot.Match.People.Any(person => Vector3.Distance(person.Position, toy.Place) < DistanceToOthers)
             );
             if (free.Length == 0)
                 return false;
             (_toy, _times, _givesUpAt) = (ServerRandom.Pick(free), 0, bot.Now + LongestWay);
         }
-        if (Vector3.Distance(bot.Me.Place, _toy.Place) > DistanceToPlay)
+        if (Vector3.Distance(bot.Me.Position, _toy.Place) > DistanceToPlay)
         {
             if (bot.Now > _givesUpAt || !bot.WalkTo(_toy.Place, seconds))
                 _toy = null; // somebody else was there first
@@ -72,16 +72,16 @@ internal sealed class Play(Toy[] toys) : Behaviour
     /// <returns>When the stone comes down there.</returns>
     private static double Throw(Bot bot, Vector3 place)
     {
-        var way = place - bot.Me.Place;
+        var way = place - bot.Me.Position;
         var direction = Vector3.Normalize(way + Vector3.UnitY * RisePerSquaredBlock * way.LengthSquared());
         bot.Match.Tell(
             new UnitShotSkill
             {
                 unitID = bot.Me.Unit.id,
                 dataSkillID = SkillIDs.THROW_STONE,
-                posX = bot.Me.Place.X,
-                posY = bot.Me.Place.Y + HeightOfHand,
-                posZ = bot.Me.Place.Z,
+                posX = bot.Me.Position.X,
+                posY = bot.Me.Position.Y + HeightOfHand,
+                posZ = bot.Me.Position.Z,
                 dirX = direction.X,
                 dirY = direction.Y,
                 dirZ = direction.Z,

@@ -59,23 +59,23 @@ internal sealed class Trick(Splashes splashes, Blow[] blows, bool isAngry) : Beh
     private bool Approach(Bot bot, float seconds)
     {
         SetDizzy(bot, false);
-        var players = bot.Foes.Where(static foe => foe.Owner != null);
-        if ((Match.Nearest(players, bot.Me.Place) ?? Match.Nearest(bot.Foes, bot.Me.Place)) is not { } prey)
+        var players = bot.Foes.Where(static foe => foe.IsPlayer);
+        if ((Match.Nearest(players, bot.Me.Position) ?? Match.Nearest(bot.Foes, bot.Me.Position)) is not { } prey)
             return false;
         var blow = blows[_strikes % blows.Length];
         bot.Me.Foe = prey;
         if (
-            Vector3.Distance(prey.Place, bot.Me.Place) > blow.Reach
+            Vector3.Distance(prey.Position, bot.Me.Position) > blow.Reach
             && bot.Now < _readyAt + SecondsToGetNear
-            && bot.WalkTo(prey.Place, seconds)
+            && bot.WalkTo(prey.Position, seconds)
         )
             return true;
         bot.StandFirm();
-        (_blow, _from, _landsAt) = (blow, bot.Me.Place, bot.Now + Splashes.SecondsOfWarning);
+        (_blow, _from, _landsAt) = (blow, bot.Me.Position, bot.Now + Splashes.SecondsOfWarning);
         _strikes++;
-        bot.Me.TurnTo(prey.Place);
+        bot.Me.TurnTo(prey.Position);
         bot.Crouch(Splashes.SecondsOfWarning - blow.Seconds);
-        _to = blow.Aim(bot, prey.Place, splashes);
+        _to = blow.Aim(bot, prey.Position, splashes);
         return true;
     }
 
@@ -84,7 +84,7 @@ internal sealed class Trick(Splashes splashes, Blow[] blows, bool isAngry) : Beh
         bot.Me.PutAt(blow.PlaceAt(_from, _to, (float)(_landsAt - bot.Now)), default);
         if (bot.Now < _landsAt + SecondsToJudge)
             return;
-        var hasHit = bot.Match.People.Any(person => person.Owner != null && person.HurtAt >= _landsAt);
+        var hasHit = bot.Match.People.Any(person => person.IsPlayer && person.HurtAt >= _landsAt);
         _blow = null;
         _strikesAgain = _isAngry && !_strikesAgain;
         _readyAt =

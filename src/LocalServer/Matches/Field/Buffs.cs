@@ -104,4 +104,9 @@ internal sealed class Buffs(Match match)
     {
         public int Buff => Told.dataID;
     }
+
+    public void MakeInvulnerable(Fighter fighter, float seconds) => Give(fighter, BuffRows.Safe, seconds);
+
+    /// <summary>Nothing hurts the fighter now.</summary>
+    public bool IsInvulnerable(Fighter fighter) => Has(fighter, BuffRows.Safe);
 }

@@ -49,7 +49,7 @@ internal sealed class Drops(Match match)
     public void Step()
     {
         foreach (var (id, fighter) in _putDown)
-            if (_drops.Find(drop => drop.id == id) is not { } drop || Vector3.Distance(fighter.Place, PlaceOf(drop)) > DistanceOfReach)
+            if (_drops.Find(drop => drop.id == id) is not { } drop || Vector3.Distance(fighter.Position, PlaceOf(drop)) > DistanceOfReach)
                 _putDown.Remove(id);
     }
 
@@ -57,10 +57,10 @@ internal sealed class Drops(Match match)
     {
         if (_drops.Find(drop => drop.id == id) is not { } drop || fighter.Unit.dead || _putDown.GetValueOrDefault(id) == fighter)
             return false;
-        if (Vector3.Distance(fighter.Place, PlaceOf(drop)) > DistanceToTake || !Pockets.Put(fighter, drop.item!))
+        if (Vector3.Distance(fighter.Position, PlaceOf(drop)) > DistanceToTake || !Pockets.Put(fighter, drop.item!))
             return false;
         Remove(drop);
-        match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        match.Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
         return true;
     }
 

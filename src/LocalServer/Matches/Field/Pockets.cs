@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Matches;
 internal static class Pockets
 {
     private const int Places = 8,
-        MostInOne = 9;
+        MaxInOne = 9;
 
     public static TPlayerGameBag New()
     {
@@ -22,7 +22,7 @@ internal static class Pockets
     public static bool Put(Fighter fighter, TItem found)
     {
         var items = ItemsOf(fighter);
-        var place = items.Find(item => item.dataID == found.dataID && item.count + found.count <= MostInOne)
+        var place = items.Find(item => item.dataID == found.dataID && item.count + found.count <= MaxInOne)
             ?? items.Find(item => item.dataID == 0);
         if (place == null)
             return false;
@@ -62,5 +62,5 @@ internal static class Pockets
             (items[from], items[to]) = (items[to], items[from]);
     }
 
-    private static List<TItem> ItemsOf(Fighter fighter) => (fighter.Player.gameBag ??= New()).items;
+    private static List<TItem> ItemsOf(Fighter fighter) => (fighter.RoomRecord.gameBag ??= New()).items;
 }

@@ -22,7 +22,7 @@ internal sealed class Snacks(Match match, Buffs buffs)
                 buffs.Give(fighter, BuffRows.Fast, SecondsOfHelp);
                 break;
             case SnackRows.EggHat when !buffs.Has(fighter, BuffRows.Safe):
-                Protect(fighter, SecondsOfHelp);
+                buffs.MakeInvulnerable(fighter, SecondsOfHelp);
                 break;
             default:
                 return false;
@@ -30,9 +30,4 @@ internal sealed class Snacks(Match match, Buffs buffs)
         match.Update(fighter);
         return true;
     }
-
-    public void Protect(Fighter fighter, float seconds) => buffs.Give(fighter, BuffRows.Safe, seconds);
-
-    /// <summary>Nothing hurts the fighter now.</summary>
-    public bool Protects(Fighter fighter) => buffs.Has(fighter, BuffRows.Safe);
 }

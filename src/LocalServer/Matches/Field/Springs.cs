@@ -19,7 +19,7 @@ internal sealed class Springs(Match match)
     private const float SecondsToReport = 0.2f;
 
     /// <summary>In blocks. A unit that came less high did not leave the ground.</summary>
-    private const float LeastRise = 0.5f;
+    private const float MinRise = 0.5f;
 
     /// <summary>Seconds in which whoever comes down on a spring has landed and told so. Others fly past it.</summary>
     private const float SecondsToLand = 0.5f;
@@ -61,7 +61,7 @@ internal sealed class Springs(Match match)
             return;
         if (key == Swing)
             fighter.LeaptAt = null; // it has carried the player since
-        _throws[fighter] = new Throw(speeds, fighter.Place.Y, match.Now) { IsSwing = key == Swing };
+        _throws[fighter] = new Throw(speeds, fighter.Position.Y, match.Now) { IsSwing = key == Swing };
     }
 
     /// <summary>Makes the player's next jump a higher one.</summary>
@@ -96,7 +96,7 @@ internal sealed class Springs(Match match)
         {
             _throws.Remove(fighter);
             // A slow client got the next push before it had made use of the lift
-            if (fighter.Place.Y < thrown.Height + LeastRise && MathF.Abs(fighter.Velocity.Y) < Match.SpeedInAir)
+            if (fighter.Position.Y < thrown.Height + MinRise && MathF.Abs(fighter.Velocity.Y) < Match.SpeedInAir)
                 Send(fighter, thrown, LiftSpeed, speeds.Sum() * SecondsBetweenPushes / LiftSpeed);
         }
     }

@@ -13,7 +13,7 @@ internal sealed class ClanHome(Match match) : Rules(match), IWorkRules, IActionR
         HitsTogether = 50;
 
     /// <summary>No more snacks fly out while so many things lie about.</summary>
-    private const int MostSnacks = 20;
+    private const int MaxSnacks = 20;
 
     /// <summary>A row is over when the next hit takes longer.</summary>
     private const double SecondsPerHit = 8;
@@ -74,8 +74,8 @@ internal sealed class ClanHome(Match match) : Rules(match), IWorkRules, IActionR
         else if (
             Match.Now > _celebratesUntil
             && (
-                fighter.Owner != null
-                || Match.People.Any(static person => person.Owner != null && Vector3.Distance(person.Place, Board) < DistanceToCare)
+                fighter.IsPlayer
+                || Match.People.Any(static person => person.IsPlayer && Vector3.Distance(person.Position, Board) < DistanceToCare)
             )
         )
             Match.Talk.ShowCaption((row == 1 ? FirstHit : Hit).With(fighter.Name, row, _hits % HitsTogether, HitsTogether));
@@ -85,11 +85,11 @@ internal sealed class ClanHome(Match match) : Rules(match), IWorkRules, IActionR
     {
         _celebratesUntil = Match.Now + SecondsToCelebrate;
         Match.Talk.ShowCaption(text);
-        Match.Tell(new PlaySound { soundID = Finds.Sound });
+        Match.Tell(new PlaySound { soundID = Collectibles.Sound });
         if (_confetti != null)
             Match.TakeAway(_confetti);
         _confetti = Match.Put(UnitRows.Confetti, Middle - 2 * Ahead); // it flies up behind the board
-        for (; snacks > 0 && Match.Things.Drops.All.Count < MostSnacks; snacks--)
+        for (; snacks > 0 && Match.Things.Drops.All.Count < MaxSnacks; snacks--)
             Match.Things.Drops.Add(snacks % 2 == 0 ? SnackRows.EggHat : SnackRows.Sandwich, Middle, erupts: true);
     }
 }

@@ -30,8 +30,8 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
 
     private readonly Outbreak _outbreak = new(match, PeoplePerZombie, Bite, "Server_Goal_Hunt_First");
     private readonly WayOut _wayOut = new(match);
-    private readonly Finds _gears = new(match, UnitRows.Gear, SecondsBetweenFetches, sparesLast: false);
-    private readonly Finds _keys = new(match, UnitRows.Key, SecondsBetweenFetches, sparesLast: false);
+    private readonly Collectibles _gears = new(match, UnitRows.Gear, SecondsBetweenFetches, sparesLast: false);
+    private readonly Collectibles _keys = new(match, UnitRows.Key, SecondsBetweenFetches, sparesLast: false);
     private int _found;
 
     public override MatchSettings Settings { get; } =
@@ -45,7 +45,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
             CrownsEachSide = true, // the best hunter has one, too
         };
 
-    private Finds Finds => _found < Gears ? _gears : _keys;
+    private Collectibles Finds => _found < Gears ? _gears : _keys;
 
     /// <summary>The goal that belongs to the map, or else at the edge where it begins.</summary>
     private Vector3 Gate => Match.Plan.Goal ?? Match.Plan.Free.MinBy(place => place.Z * 2 + MathF.Abs(place.X - Match.Plan.Starts[0].X));
@@ -63,7 +63,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
             ];
 
     public override Vector3? DestinationOf(Fighter player) =>
-        player.IsZombie ? Match.Nearest(Living(Humans), player.Place)?.Place : _wayOut.Place ?? Finds.Next;
+        player.IsZombie ? Match.Nearest(Living(Humans), player.Position)?.Position : _wayOut.Place ?? Finds.Next;
 
     public override void HandleJoined(Fighter fighter) => _outbreak.HandleJoined(fighter);
 
@@ -94,7 +94,8 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
         && !fighter.IsZombie
         && Living(Zombies)
             .Any(zombie =>
-                Vector3.Distance(zombie.Place, fighter.Place) < DistanceToHinder && Match.Plan.LeadsStraight(fighter.Place, zombie.Place)
+                Vector3.Distance(zombie.Position, fighter.Position) < DistanceToHinder
+                && Match.Plan.LeadsStraight(fighter.Position, zombie.Position)
             )
             ? ZombieNear
             : null;
@@ -111,11 +112,11 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
         Match.Record.objectiveParam2 = gears;
         Match.Record.objectiveParam1 = (1 << keys) - 1; // a bit for each
         if (keys == 0)
-            Tell(Living(Humans), new("Server_Escape_GotGear", gears, Gears), Finds.Sound);
+            Tell(Living(Humans), new("Server_Escape_GotGear", gears, Gears), Collectibles.Sound);
         else
-            Tell(Living(Humans), new("Server_Escape_GotKey", keys, Keys), Finds.Sound);
+            Tell(Living(Humans), new("Server_Escape_GotKey", keys, Keys), Collectibles.Sound);
         if (_found == Gears)
-            _keys.Scatter(Keys, atOnce: 1, from: fighter.Place);
+            _keys.Scatter(Keys, atOnce: 1, from: fighter.Position);
         else if (_found == Gears + Keys)
             _wayOut.Open(Gate);
     }
@@ -176,7 +177,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
 
     public override void HandleDecided(int winnerTeam) => _wayOut.HandleDecided();
 
-    private bool IsLit(Fighter fighter) => Match.Plan.LampAt(fighter.Place) is { } lamp && Protects(lamp);
+    private bool IsLit(Fighter fighter) => Match.Plan.LampAt(fighter.Position) is { } lamp && Protects(lamp);
 
     private bool Protects(Vector3 lamp) => Vector3.Distance(lamp, Gate) > DistanceFromGate;
 }

@@ -41,7 +41,7 @@ internal sealed class FreePlay(Match match) : Rules(match), IWorkRules
             fighter.Unit.teamTag = Zombies;
             fighter.Game.team = Zombies;
         }
-        Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        Match.Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
         Match.Update(fighter);
     }
 }

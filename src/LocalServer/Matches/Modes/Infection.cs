@@ -16,7 +16,7 @@ internal sealed class Infection(Match match) : Rules(match)
         SecondsToNextPart = 30;
 
     private readonly Outbreak _outbreak = new(match, PeoplePerZombie, Bite, "Server_Infection_HuntToWin");
-    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 8);
+    private readonly Collectibles _parts = new(match, UnitIDs.PART_BOX, botPause: 8);
     private int _found;
 
     public override MatchSettings Settings { get; } =
@@ -40,7 +40,7 @@ internal sealed class Infection(Match match) : Rules(match)
             : [new Defend(), new Flee(from: 9), new Fetch(() => _parts.NextForBots), new KeepCompany(most: 2)];
 
     public override Vector3? DestinationOf(Fighter player) =>
-        player.IsZombie ? Match.Nearest(Living(Humans), player.Place)?.Place : _parts.Next;
+        player.IsZombie ? Match.Nearest(Living(Humans), player.Position)?.Position : _parts.Next;
 
     public override void Prepare() => Match.Record.scoreText2 = "0"; // clients show the parts for it
 
@@ -62,8 +62,8 @@ internal sealed class Infection(Match match) : Rules(match)
             return;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
         Match.Hasten(SecondsPerPart);
-        Tell(Living(Humans), new("Server_Infection_Found", SecondsPerPart), Finds.Sound);
-        Tell(Living(Zombies), new("Server_Infection_Found_Zombie", SecondsPerPart), Finds.Sound);
+        Tell(Living(Humans), new("Server_Infection_Found", SecondsPerPart), Collectibles.Sound);
+        Tell(Living(Zombies), new("Server_Infection_Found_Zombie", SecondsPerPart), Collectibles.Sound);
     }
 
     /// <summary>Whoever is left alone has won already, also when two are bitten at the same moment.</summary>
@@ -83,7 +83,7 @@ internal sealed class Infection(Match match) : Rules(match)
     protected override bool HasWon(Fighter fighter, int winnerTeam) => base.HasWon(fighter, winnerTeam) || IsOneLeft && HuntsToWin(fighter);
 
     /// <summary>Bots among the first zombies only hunt: whoever is left alone shares the win with nobody but players.</summary>
-    private bool HuntsToWin(Fighter fighter) => fighter.Owner != null && _outbreak.IsFirst(fighter);
+    private bool HuntsToWin(Fighter fighter) => fighter.IsPlayer && _outbreak.IsFirst(fighter);
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {

@@ -53,8 +53,8 @@ internal sealed class JumpCourse : Race, IWorkRules
     {
         foreach (var fighter in Match.People)
             FreePlaces.TakeAway(fighter);
-        foreach (var fighter in Match.People.OrderBy(static person => person.Owner == null).ToArray())
-            if (fighter.Owner == null)
+        foreach (var fighter in Match.People.OrderBy(static person => !person.IsPlayer).ToArray())
+            if (!fighter.IsPlayer)
                 Match.Places.PutAtStart(fighter);
             else
                 PutInFront(fighter);
@@ -62,7 +62,7 @@ internal sealed class JumpCourse : Race, IWorkRules
 
     public override void Begin()
     {
-        Match.Talk.TakeBackBriefing(); // the line at the top says enough
+        Match.Talk.HideBriefing(); // the line at the top says enough
         Match.WelcomeAll(); // clients show the race's bar only for a field that comes while it runs
     }
 
@@ -82,7 +82,7 @@ internal sealed class JumpCourse : Race, IWorkRules
             Arrive(fighter);
         else if (
             touched.name.StartsWith(SavePoint, StringComparison.Ordinal)
-            && Vector3.Distance(new Vector3(touched.posX, touched.posY, touched.posZ), fighter.Place) < DistanceToSavePoint
+            && Vector3.Distance(new Vector3(touched.posX, touched.posY, touched.posZ), fighter.Position) < DistanceToSavePoint
         )
         {
             _saves[fighter] = touched;
@@ -117,7 +117,7 @@ internal sealed class JumpCourse : Race, IWorkRules
     /// <summary>Up to the first checkpoint with a word on how to jump.</summary>
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        if (reader.Score.Place == 0)
+        if (reader.Score.Rank == 0)
             goal.Headline(new("Server_Goal_JumpCourse", Winners));
         if (!_saves.ContainsKey(reader))
             goal.Objective(isDone: false, new Text("Server_Goal_JumpCourse_Edge"));
@@ -126,7 +126,7 @@ internal sealed class JumpCourse : Race, IWorkRules
     /// <summary>When no player is on the way any more, those who got farthest have the places that are left.</summary>
     public override void HandleDecided(int winnerTeam)
     {
-        if (Runners.Any(static runner => runner.Owner != null))
+        if (Runners.Any(static runner => runner.IsPlayer))
             return;
         foreach (var runner in Runners.OrderByDescending(static runner => runner.Score.Progress).Take(Winners - Arrived).ToArray())
         {
@@ -145,7 +145,7 @@ internal sealed class JumpCourse : Race, IWorkRules
         var ranks = new DisplayJumpModeRank.Result { current_goal_targetID = only == null ? _arrived[^1].Unit.id : 0 };
         for (var i = 0; i < _arrived.Count; i++)
         {
-            ranks.player_IDs.Add(_arrived[i].Player.id);
+            ranks.player_IDs.Add(_arrived[i].RoomRecord.id);
             ranks.player_ranks.Add(i + 1);
         }
         if (only != null)

@@ -94,7 +94,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     // ---- The course of a match
 
-    public override void Prepare() => _start = Player.Place; // some walk off before the match begins
+    public override void Prepare() => _start = Player.Position; // some walk off before the match begins
 
     public override void HandleJoined(Fighter fighter) => PveBonuses.Strengthen(fighter);
 
@@ -113,7 +113,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         {
             Power.Step(Player, seconds);
             if (!_wave.IsBoss) // that is enough to look out for
-                Grease.Step(Player.Place, _wave);
+                Grease.Step(Player.Position, _wave);
         }
         if (Match.Now < _comesAt || Player.Unit.dead)
             return;
@@ -125,10 +125,10 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     private void WaitForSteps()
     {
-        AwaitsSteps = Vector3.Distance(_start, Player.Place) < BlocksOfFirstSteps && Match.SecondsPlayed < SecondsToRead;
+        AwaitsSteps = Vector3.Distance(_start, Player.Position) < BlocksOfFirstSteps && Match.SecondsPlayed < SecondsToRead;
         if (AwaitsSteps)
             return;
-        Match.Talk.TakeBackBriefing(); // nothing may cover the first monsters
+        Match.Talk.HideBriefing(); // nothing may cover the first monsters
         Match.TellScore();
     }
 
@@ -213,7 +213,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
             return;
         attacker.Score.Kills++;
         if (!target.IsPerson && _wave.Has(Twist.Bursts))
-            Splashes.AimAt(target.Place, Spot.Small);
+            Splashes.AimAt(target.Position, Spot.Small);
         Match.KnockOut(target, target == _boss || target.IsPerson ? double.PositiveInfinity : 1); // the last picture shows who fell last
     }
 
@@ -222,9 +222,9 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     {
         if (!victim.IsPerson)
             Hurt(victim, victim.Unit.maxHP, author: Player);
-        else if (Match.Things.Snacks.Protects(victim))
+        else if (Match.Things.Buffs.IsInvulnerable(victim))
             Advise("Server_KitchenWars_Dash");
-        else if (spot != Spot.Small || Match.Now >= victim.SparedUntil)
+        else if (spot != Spot.Small || Match.Now >= victim.SafeFromBotsUntil)
         {
             var percent = spot == Spot.Small ? GreasePercent + GreasePercentPerWave * _wave.Number : BossPercent;
             Hurt(victim, (int)MathF.Ceiling(victim.Unit.maxHP * percent * Harm / 100), author: null);
@@ -251,7 +251,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     {
         if (skill != Dashes || fighter.Unit.dead)
             return;
-        Match.Things.Snacks.Protect(fighter, SecondsSafeAfterDash);
+        Match.Things.Buffs.MakeInvulnerable(fighter, SecondsSafeAfterDash);
         Match.Update(fighter);
     }
 

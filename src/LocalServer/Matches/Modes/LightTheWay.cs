@@ -77,7 +77,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
             : [new GoTo(() => _wayOut.Place), new Defend(), new Guard(() => Next?.Place, most: 2), new Flee(from: 9)];
 
     public override Vector3? DestinationOf(Fighter player) =>
-        player.IsZombie ? Match.Nearest(Living(Humans), player.Place)?.Place : Next?.Place ?? _wayOut.Place;
+        player.IsZombie ? Match.Nearest(Living(Humans), player.Position)?.Position : Next?.Place ?? _wayOut.Place;
 
     public override void Prepare()
     {
@@ -159,7 +159,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
     }
 
     private bool IsInLight(Fighter fighter) =>
-        _fires.Exists(fire => fire.Embers > 0 && Vector3.Distance(fire.Place, fighter.Place) < RadiusOfLight);
+        _fires.Exists(fire => fire.Embers > 0 && Vector3.Distance(fire.Place, fighter.Position) < RadiusOfLight);
 
     /// <summary>Humans who stand in the ring add embers, more slowly while a zombie is there, too.</summary>
     private void Feed(Fire fire, float seconds)
@@ -179,9 +179,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
         if (humans.Length == 0)
             return;
         fire.Work +=
-            seconds
-            * (isContested ? EffortWhenContested : 1)
-            * (Array.Exists(humans, static human => human.Owner != null) ? 1 : EffortOfBots);
+            seconds * (isContested ? EffortWhenContested : 1) * (Array.Exists(humans, static human => human.IsPlayer) ? 1 : EffortOfBots);
         if (fire.Work < SecondsPerEmber)
             return;
         fire.Work = 0;
@@ -194,7 +192,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
         else
             Show(fire, UnitRows.GlowingFire);
 
-        bool IsThere(Fighter fighter) => Vector3.Distance(fighter.Place, fire.Place) < RadiusOfRing;
+        bool IsThere(Fighter fighter) => Vector3.Distance(fighter.Position, fire.Place) < RadiusOfRing;
     }
 
     private void Light(Fire fire, Fighter[] humans)

@@ -43,7 +43,7 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite, strin
     {
         if (second != SecondsOfHeadStart)
             return;
-        var people = match.People.OrderBy(static person => person.Owner != null).ThenBy(static _ => ServerRandom.Current.Next()).ToArray();
+        var people = match.People.OrderBy(static person => person.IsPlayer).ThenBy(static _ => ServerRandom.Current.Next()).ToArray();
         foreach (var person in people.Take(Math.Max(1, people.Length / peoplePerZombie)))
         {
             _first.Add(person);
@@ -57,7 +57,7 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite, strin
     public int DamageOf(Fighter attacker, Fighter target) =>
         match.Targets.HasSettled(attacker) ? BlowFromSpot
         : !attacker.IsZombie ? Blow + (int)Armoury.GainOf(attacker.Weapon)
-        : attacker.Owner != null || target.Owner != null ? bite
+        : attacker.IsPlayer || target.IsPlayer ? bite
         : match.Living(Rules.Humans).Count() > _humansAtFirst * (1 - match.SecondsPlayed / match.Rules.Settings.Seconds) ? HardBiteAmongBots
         : WeakBiteAmongBots;
 
@@ -71,7 +71,7 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite, strin
         }
         if (target.Unit.hp > 0)
             return false;
-        match.Talk.Report(attacker, target);
+        match.Talk.ShowInKillFeed(attacker, target);
         if (target.IsZombie)
         {
             attacker.Score.Defences++;

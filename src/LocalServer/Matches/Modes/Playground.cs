@@ -46,16 +46,16 @@ internal sealed class Playground(Match match) : Rules(match)
 
     public override void HandleRisen(Fighter fighter)
     {
-        if (fighter.Owner == null)
+        if (!fighter.IsPlayer)
             PutInCamp(fighter);
         else
             base.HandleRisen(fighter);
     }
 
     public override int DamageOf(Fighter attacker, Fighter target, int skill) =>
-        attacker.Owner == null ? (target.Owner == null ? BlowAmongBots : BlowAtPlayer)
+        !attacker.IsPlayer ? (!target.IsPlayer ? BlowAmongBots : BlowAtPlayer)
         : Match.Targets.HasSettled(attacker) ? BlowFromSpot
-        : target.Owner != null || Match.Things.Buffs.Has(target, BuffRows.Dizzy) ? HardBlowOfPlayer
+        : target.IsPlayer || Match.Things.Buffs.Has(target, BuffRows.Dizzy) ? HardBlowOfPlayer
         : BlowOfPlayer;
 
     public override void HandleHit(Fighter attacker, Fighter target)
@@ -85,7 +85,7 @@ internal sealed class Playground(Match match) : Rules(match)
         FreePlaces.TakeAway(fighter);
         fighter.PutAt(
             Match.Plan.Camps is var (red, blue)
-                ? Match.Places.PickStart(fighter.Owner != null, (fighter.Game.team == Humans ? red : blue).Starts)
+                ? Match.Places.PickStart(fighter.IsPlayer, (fighter.Game.team == Humans ? red : blue).Starts)
                 : Match.Places.FindRoomNear(middle + side * DistanceOfCamp),
             default
         );

@@ -30,7 +30,7 @@ internal sealed class RingSigns(Match match)
     /// <returns>The player has just come into it.</returns>
     public bool Watch(Fighter player, Vector3 middle, float radius, int row)
     {
-        var distance = Vector3.Distance(player.Place, middle);
+        var distance = Vector3.Distance(player.Position, middle);
         var isNew = distance < radius && !_rings.ContainsKey(player);
         if (distance >= radius || _rings.TryGetValue(player, out var ring) && ring.dataID != row)
             Hide(player);

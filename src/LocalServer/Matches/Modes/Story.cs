@@ -33,7 +33,7 @@ internal sealed class Story : Rules, IWorkRules
 
     private const int StoryPointsForVictory = 40,
         DamagePerPoint = 100, // of experience, for zombies beaten and for damage, most of which a boss takes
-        MostPointsForDeeds = 40;
+        MaxPointsForDeeds = 40;
 
     private readonly Episode _episode;
 
@@ -48,7 +48,7 @@ internal sealed class Story : Rules, IWorkRules
     private readonly StoryScenes _scenes;
     private readonly Trick _trick;
     private Fighter? _boss;
-    private Finds? _finds;
+    private Collectibles? _finds;
     private int _chapter = -1,
         _done;
     private double _beganAt,
@@ -88,7 +88,7 @@ internal sealed class Story : Rules, IWorkRules
     /// <summary>None during the introduction and in the end.</summary>
     private Chapter? Chapter => _episode.Chapters.ElementAtOrDefault(_chapter);
 
-    private Fighter[] Players => [.. Match.People.Where(static person => person.Owner != null)];
+    private Fighter[] Players => [.. Match.People.Where(static person => person.IsPlayer)];
 
     public override Behaviour[] BehavioursOf(Fighter bot)
     {
@@ -155,7 +155,7 @@ internal sealed class Story : Rules, IWorkRules
                 _pointer.Show(_host.Place);
                 break;
             case Errand.Collect:
-                _finds = new Finds(Match, Chapter.Thing, botPause: double.PositiveInfinity);
+                _finds = new Collectibles(Match, Chapter.Thing, botPause: double.PositiveInfinity);
                 _finds.Scatter(Chapter.Count, Chapter.AtOnce);
                 break;
             case Errand.Boss:
@@ -210,7 +210,7 @@ internal sealed class Story : Rules, IWorkRules
             Errand.Boss => !Match.Fighters.Contains(_boss!), // it has faded away
             Errand.Meet when IsLast && Match.Now >= _beganAt + SecondsToBringPrize => true,
             Errand.Meet => Match.Now >= _beganAt + SecondsBeforeTalk
-                && Match.PlayersIn(Humans).Any(player => Vector3.Distance(player.Place, _host.Place) < DistanceToTalk),
+                && Match.PlayersIn(Humans).Any(player => Vector3.Distance(player.Position, _host.Place) < DistanceToTalk),
             _ => false, // a fight advances with each zombie that falls
         };
 
@@ -243,8 +243,8 @@ internal sealed class Story : Rules, IWorkRules
     public override int DamageOf(Fighter attacker, Fighter target, int skill)
     {
         if (!attacker.IsPerson)
-            return _bonuses.Soften(target, (int)(MonsterDamage * _strength)) / (target.Owner == null ? BotDivisor : 1);
-        var damage = _bonuses.DamageOf(attacker, skill) / (attacker.Owner == null ? BlowOfBotDivisor : 1);
+            return _bonuses.Soften(target, (int)(MonsterDamage * _strength)) / (!target.IsPlayer ? BotDivisor : 1);
+        var damage = _bonuses.DamageOf(attacker, skill) / (!attacker.IsPlayer ? BlowOfBotDivisor : 1);
         return target == _boss ? _trick.Soften(damage) : damage;
     }
 
@@ -266,7 +266,7 @@ internal sealed class Story : Rules, IWorkRules
         if (target == _boss)
             _splashes.Clear(); // it is not to win after its fall
         else if (IsHard)
-            _splashes.AimAt(target.Place, Spot.Small);
+            _splashes.AimAt(target.Position, Spot.Small);
         if (Chapter?.Errand == Errand.Fight)
             _done++;
     }
@@ -275,7 +275,7 @@ internal sealed class Story : Rules, IWorkRules
     {
         if (!victim.IsPerson)
             return;
-        var percent = (spot == Spot.Small ? BurstPercent : BossPercent) * (victim.Owner == null ? 1f / BotDivisor : _strength);
+        var percent = (spot == Spot.Small ? BurstPercent : BossPercent) * (!victim.IsPlayer ? 1f / BotDivisor : _strength);
         Match.Hurt(victim, (int)(victim.Unit.maxHP * percent / 100));
         if (victim.Unit.hp == 0)
             _rescue.Fell(victim);
@@ -301,7 +301,7 @@ internal sealed class Story : Rules, IWorkRules
     {
         var (game, score) = (fighter.Game, fighter.Score);
         game.endGameState = winnerTeam == Humans ? Won : Lost;
-        var deeds = Math.Min(score.Kills + score.Damage / DamagePerPoint, MostPointsForDeeds);
+        var deeds = Math.Min(score.Kills + score.Damage / DamagePerPoint, MaxPointsForDeeds);
         game.gotEXP = 30 + 40 * Math.Max(0, _chapter) + deeds + (fighter.HasWon ? 70 : 0);
         game.gotGameMoney = _bonuses.Enrich(fighter, 2 * game.gotEXP);
         if (fighter.HasWon)

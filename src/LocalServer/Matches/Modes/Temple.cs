@@ -36,7 +36,7 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override Behaviour[] BehavioursOf(Fighter bot) => [new Lunge(pause: 1.5), new Chase()];
 
-    public override Vector3? DestinationOf(Fighter player) => IsOnTop(player.Place) ? null : Top;
+    public override Vector3? DestinationOf(Fighter player) => IsOnTop(player.Position) ? null : Top;
 
     /// <summary>Each team begins in a row before stairs of its own: whoever only runs ahead gets to the top.</summary>
     public override void HandleJoined(Fighter fighter)
@@ -58,27 +58,27 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>Blows push only up there, or nobody would get back to the stairs. Bots of the team that is ahead fly a little farther.</summary>
     public override void HandleHit(Fighter attacker, Fighter target)
     {
-        if (!IsOnTop(target.Place))
+        if (!IsOnTop(target.Position))
             return;
         var blocks =
-            attacker.Owner != null ? PushOfPlayer
+            attacker.IsPlayer ? PushOfPlayer
             : Match.PlayersIn(attacker.Game.team).Any() ? PushOfPlayersFriend
             : PushOfBot;
-        if (target.Owner == null)
+        if (!target.IsPlayer)
             blocks *= MathF.Pow(PushPerPointAhead, Match.Teams.LeadOf(target.Game.team));
-        Match.Push(target, attacker.WayTo(target.Place) * blocks);
+        Match.Push(target, attacker.WayTo(target.Position) * blocks);
     }
 
     public override void Step(float seconds)
     {
         foreach (var person in Match.People)
-            if (IsOnTop(person.Place))
+            if (IsOnTop(person.Position))
                 _up.Add(person);
             else if (_up.Remove(person) && person.StruckBy is var (pusher, at) && Match.Now < at + SecondsToFall)
             {
                 pusher.Score.Kills++;
                 person.Score.Falls++;
-                Match.Talk.Report(pusher, person);
+                Match.Talk.ShowInKillFeed(pusher, person);
                 Tell([person], new("Server_Temple_Fallen", pusher.Name), "place_lost");
             }
     }
@@ -96,7 +96,7 @@ internal sealed class Temple(Match match) : Rules(match)
     {
         var (ours, theirs) = (CountUp(reader.Game.team), CountUp(OpponentsOf(reader.Game.team)));
         var task =
-            !IsOnTop(reader.Place) ? "Climb"
+            !IsOnTop(reader.Position) ? "Climb"
             : theirs > 0 ? "Push"
             : "Hold";
         Match.Teams.WriteGoal(reader, goal, new($"Server_Goal_Temple_{task}", ours, theirs));

@@ -33,7 +33,7 @@ internal sealed class Trial(Match match) : Rules(match)
         _sites.Clear();
         foreach (var builder in Match.People)
         {
-            _sites[builder] = (builder.Place, builder.Facing);
+            _sites[builder] = (builder.Position, builder.Facing);
             Match.Places.PutNear(start, builder);
             Match.Update(builder, isCarried: true);
         }
@@ -70,11 +70,11 @@ internal sealed class Trial(Match match) : Rules(match)
         };
 
     public override int? FindWinner() =>
-        Aims.Any(aim => Match.People.Any(builder => Vector3.Distance(builder.Place, aim) < DistanceToAim)) ? Humans : null;
+        Aims.Any(aim => Match.People.Any(builder => Vector3.Distance(builder.Position, aim) < DistanceToAim)) ? Humans : null;
 
     /// <summary>Only the maker can publish the map.</summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        Match.Maker is { } maker && maker.id != reader.Player.id
+        Match.Maker is { } maker && maker.id != reader.RoomRecord.id
             ? WorksForMaker.With(Text.WithoutMarks(maker.@public!.name)).In(language)
             : Works.In(language);
 

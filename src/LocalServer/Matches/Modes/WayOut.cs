@@ -26,7 +26,7 @@ internal sealed class WayOut(Match match)
     private double _leftAt;
 
     /// <summary>Null as long as it is shut.</summary>
-    public Vector3? Place => _light == null ? null : Fighter.PlaceOf(_light);
+    public Vector3? Place => _light == null ? null : Fighter.PositionOf(_light);
 
     /// <summary>One who is out is enough for the humans.</summary>
     public int Winner => match.People.Any(IsOut) ? Rules.Humans : Rules.Zombies;
@@ -34,7 +34,7 @@ internal sealed class WayOut(Match match)
     /// <summary>Nobody is left to bite, or no player plays any more.</summary>
     public bool IsOver =>
         !match.Living(Rules.Humans).Any()
-        || match.People.Where(static person => person.Owner != null).All(IsOut) && match.Now >= _leftAt + SecondsToLookOn;
+        || match.People.Where(static person => person.IsPlayer).All(IsOut) && match.Now >= _leftAt + SecondsToLookOn;
 
     public static bool IsOut(Fighter fighter) => fighter.Game.modeState1 == Away;
 
@@ -63,7 +63,7 @@ internal sealed class WayOut(Match match)
     {
         if (Place is { } place)
             foreach (
-                var human in match.Living(Rules.Humans).Where(human => Vector3.Distance(human.Place, place) < DistanceToGetOut).ToArray()
+                var human in match.Living(Rules.Humans).Where(human => Vector3.Distance(human.Position, place) < DistanceToGetOut).ToArray()
             )
                 Leave(human);
     }
@@ -76,7 +76,7 @@ internal sealed class WayOut(Match match)
         match.TakeAway(_light!); // it would shine through them
         match.Things.SetGate(isOpen: false);
         var ahead = match.Rules.FacingAt(place);
-        foreach (var player in match.People.Where(static person => person.Owner != null && IsOut(person)))
+        foreach (var player in match.People.Where(static person => person.IsPlayer && IsOut(person)))
         {
             (player.Unit.dead, player.Unit.hp, player.Unit.maxHP) = (false, Rules.FullHealth, Rules.FullHealth);
             match.Things.Buffs.End(player, BuffRows.Gone);
@@ -89,17 +89,17 @@ internal sealed class WayOut(Match match)
     {
         human.Game.modeState1 = Away;
         human.Game.observing = true;
-        if (human.Owner != null)
+        if (human.IsPlayer)
             _leftAt = match.Now;
         foreach (var reader in match.People.Where(reader => reader != human))
             match.Talk.ShowCaption(MateIsFree.With(human.Name), to: reader);
-        match.Flash(UnitRows.Confetti, human.Place);
+        match.Flash(UnitRows.Confetti, human.Position);
         Match.Celebrate(human, Free, Watch);
         match.KnockOut(human, double.PositiveInfinity);
         human.Unit.hp = human.Unit.maxHP = 1; // so little needs no bar, which would hang where nobody is seen
         match.Things.Buffs.Give(human, BuffRows.Gone);
         match.Update(human);
-        match.Tell(new RoomPlayerUpdated { player = human.Player });
+        match.Tell(new RoomPlayerUpdated { player = human.RoomRecord });
         match.TellScore();
     }
 

@@ -27,7 +27,7 @@ internal sealed class Waymarks(Match match)
         if (aim != null && match.Now < trail.LooksAt)
             return;
         trail.LooksAt = match.Now + SecondsBetweenLooks;
-        var places = aim is { } place ? FindPlaces(trail.Way.LeadTo(place), player.Place) : [];
+        var places = aim is { } place ? FindPlaces(trail.Way.LeadTo(place), player.Position) : [];
         foreach (var old in trail.Marks.Keys.Where(old => !places.ContainsKey(old)).ToArray())
         {
             player.Edge?.Send(new UnitLeft { unitID = trail.Marks[old].id });

@@ -59,7 +59,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     protected override int WayBehind(Vector3 place) => (int)Math.Clamp(100 * (place.Z - StartLine) / (FinishLine - StartLine), 0, 100);
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
-        [new Freeze(() => _grandma.IsLooking && bot.Score.Place == 0), new GoTo(() => NextPlaceOf(bot)), new Wait(static () => true)];
+        [new Freeze(() => _grandma.IsLooking && bot.Score.Rank == 0), new GoTo(() => NextPlaceOf(bot)), new Wait(static () => true)];
 
     public override void Prepare()
     {
@@ -100,7 +100,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
                 if (Match.Now >= until)
                     Punish(runner);
             }
-            else if (runner.Place.Z >= FinishLine)
+            else if (runner.Position.Z >= FinishLine)
                 Arrive(runner);
             else if (IsSeen(runner))
                 Catch(runner);
@@ -109,7 +109,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     protected override void Arrive(Fighter runner)
     {
         base.Arrive(runner);
-        Match.Flash(UnitRows.Confetti, runner.Place);
+        Match.Flash(UnitRows.Confetti, runner.Position);
         Match.TellScore();
     }
 
@@ -125,18 +125,18 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     }
 
     private static bool IsHidden(Fighter runner) =>
-        Array.Exists(Washing, line => MathF.Abs(line.X - runner.Place.X) < 1.1f && line.Z - runner.Place.Z is > 0 and < 2);
+        Array.Exists(Washing, line => MathF.Abs(line.X - runner.Position.X) < 1.1f && line.Z - runner.Position.Z is > 0 and < 2);
 
     private bool IsMoving(Fighter runner) =>
         !runner.IsCarried
         && runner.Velocity.Length() > SpeedThatShows
-        && !Match.People.Any(other => other != runner && Vector3.Distance(other.Place, runner.Place) < DistanceToPush);
+        && !Match.People.Any(other => other != runner && Vector3.Distance(other.Position, runner.Position) < DistanceToPush);
 
     private void Catch(Fighter runner)
     {
         _caught[runner] = Match.Now + SecondsOfShame;
         runner.Score.Falls++;
-        runner.Hold();
+        runner.Freeze();
         Match.Things.Buffs.Give(runner, BuffRows.Caught);
         Match.Update(runner);
         _grandma.PointAt(runner, SecondsOfShame);
@@ -148,13 +148,13 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     {
         _caught.Remove(runner);
         Match.Things.Buffs.End(runner, BuffRows.Caught);
-        Match.Flash(UnitRows.Puff, runner.Place);
-        runner.Release();
+        Match.Flash(UnitRows.Puff, runner.Position);
+        runner.Unfreeze();
         if (isStrict)
         {
             (runner.Game.endGameState, runner.Game.observing) = (Lost, true);
             Match.KnockOut(runner, double.PositiveInfinity);
-            Match.Tell(new RoomPlayerUpdated { player = runner.Player });
+            Match.Tell(new RoomPlayerUpdated { player = runner.RoomRecord });
             Match.TellScore();
         }
         else
@@ -169,12 +169,12 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     private Vector3 NextPlaceOf(Fighter runner)
     {
         var end = PlaceInRow(runner, FinishLine + DistanceBehindFinish);
-        return end with { Z = Math.Min(end.Z, runner.Place.Z + DistanceAhead) };
+        return end with { Z = Math.Min(end.Z, runner.Position.Z + DistanceAhead) };
     }
 
     private Vector3 PlaceInRow(Fighter fighter, float line)
     {
-        var number = Match.People.OrderBy(static person => person.Owner == null).TakeWhile(person => person != fighter).Count() - 1;
+        var number = Match.People.OrderBy(static person => !person.IsPlayer).TakeWhile(person => person != fighter).Count() - 1;
         return number < 0
             ? new Vector3(0, 0, line)
             : new Vector3(Lanes[number % Lanes.Length], 0, line + number / Lanes.Length * DistanceBetweenRows);
@@ -182,7 +182,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        if (reader.Score.Place == 0)
+        if (reader.Score.Rank == 0)
             goal.Headline(
                 new(
                     reader.Unit.dead ? "Server_Footsteps_Out"
@@ -196,9 +196,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     public override void HandleDecided(int winnerTeam)
     {
         _hangings.ForEach(Match.TakeAway);
-        foreach (var winner in Match.PlayersIn(Humans).Where(static player => player.Score.Place > 0).ToArray())
+        foreach (var winner in Match.PlayersIn(Humans).Where(static player => player.Score.Rank > 0).ToArray())
         {
-            winner.PutAt(winner.Place with { Z = FinishLine }, -Vector3.UnitZ);
+            winner.PutAt(winner.Position with { Z = FinishLine }, -Vector3.UnitZ);
             Match.Update(winner, isCarried: true);
         }
     }

@@ -39,7 +39,7 @@ internal sealed class Disguises(Match match)
     /// <summary>To be called in each step in which foes have their eyes open.</summary>
     public void Show(Fighter hider)
     {
-        var isHunted = match.Fighters.Exists(foe => foe.Owner == null && foe.Foe == hider);
+        var isHunted = match.Fighters.Exists(foe => !foe.IsPlayer && foe.Foe == hider);
         if (isHunted || hider.Velocity.Length() > SpeedThatShows || match.Now < hider.HurtAt + SecondsToSettle)
             _showsUntil[hider] = match.Now + SecondsToSettle;
         var isSeen = match.Now < _showsUntil.GetValueOrDefault(hider);
@@ -49,7 +49,7 @@ internal sealed class Disguises(Match match)
         if (!isSeen)
             match.HideHearts(hider); // they would give it away
         match.Update(hider);
-        if (hider.Owner != null)
+        if (hider.IsPlayer)
             match.TellScore(); // the goal says so
     }
 
@@ -62,7 +62,7 @@ internal sealed class Disguises(Match match)
             buffs.Add(new TBuff { dataID = BuffIDs.HIDEANDSEEK_FREEZE, untilAt = uint.MaxValue });
         hider.Game.observing = isSettled;
         match.Update(hider);
-        match.Tell(new RoomPlayerUpdated { player = hider.Player });
+        match.Tell(new RoomPlayerUpdated { player = hider.RoomRecord });
     }
 
     public void Offer(Fighter hider)

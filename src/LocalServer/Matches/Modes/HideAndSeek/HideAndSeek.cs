@@ -59,7 +59,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     public override Behaviour[] BehavioursOf(Fighter bot) =>
         bot.IsZombie
             ? [new Chase(), new Search(() => _props.Things.Concat(Living(Humans).Select(static hider => hider.Unit)), SuspicionOf)]
-            : [new Hide(() => _props.FindPlace(bot.Unit.dataID, bot.Place))];
+            : [new Hide(() => _props.FindPlace(bot.Unit.dataID, bot.Position))];
 
     public override void TakeOver(Rules last) => _lastHiders = ((HideAndSeek)last)._hiders;
 
@@ -68,7 +68,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     {
         _props.Scatter(_disguises.Kinds);
         var people = Match.People.OrderBy(person =>
-            person.Owner == null ? 1
+            !person.IsPlayer ? 1
             : _lastHiders.Contains(person) ? 0
             : 2
         );
@@ -125,8 +125,8 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
         foreach (var hider in Match.PlayersIn(Humans))
             if (
                 hider.SeenFrom > 0
-                || Match.Nearest(Living(Zombies), hider.Place) is not { } seeker
-                || Vector3.Distance(seeker.Place, hider.Place) > DistanceToWatch
+                || Match.Nearest(Living(Zombies), hider.Position) is not { } seeker
+                || Vector3.Distance(seeker.Position, hider.Position) > DistanceToWatch
             )
                 _watched.Remove(hider);
             else if (_watched.Add(hider))
@@ -137,7 +137,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     private void Hum()
     {
         var hider = ServerRandom.Pick(Living(Humans).ToArray());
-        _note = Match.Flash(UnitRows.Note, hider.Place, SecondsPerNote - 1);
+        _note = Match.Flash(UnitRows.Note, hider.Position, SecondsPerNote - 1);
         Tell([hider], new("Server_HideAndSeek_Humming"), "watched");
     }
 
@@ -153,7 +153,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     /// each suspects, or the last hiders would have no chance.
     /// </summary>
     private float SuspicionOf(TUnit thing) =>
-        _note != null && Vector3.Distance(Fighter.PlaceOf(_note), Fighter.PlaceOf(thing)) < DistanceToNote
+        _note != null && Vector3.Distance(Fighter.PositionOf(_note), Fighter.PositionOf(thing)) < DistanceToNote
             ? SuspicionUnderNote
             : SuspicionAlone / MathF.Pow(1 + _props.CountLike(thing), 2) / Living(Zombies).Count();
 
@@ -191,10 +191,10 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
             return;
         }
         attacker.Score.Kills++;
-        Match.Talk.Report(attacker, target);
+        Match.Talk.ShowInKillFeed(attacker, target);
         Match.KnockOut(target);
         _finds[target] = (attacker, Living(Humans).Count() < LastToWin);
-        target.Become(target.Player.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
+        target.Become(target.RoomRecord.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
         Tell([attacker], new("Server_HideAndSeek_YouFound", target.Name), "well_done");
     }
 
@@ -212,7 +212,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
         MakeZombie(fighter, SecondsToTurn);
         fighter.Unit.clothes?.weapon = Armoury.Paw(); // it meets only what one aims at
         if (!AreEyesOpen)
-            fighter.Hold();
+            fighter.Freeze();
     }
 
     public override int? FindWinner() => Living(Humans).Any() ? null : Zombies;

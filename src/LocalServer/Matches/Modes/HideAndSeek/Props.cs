@@ -51,17 +51,19 @@ internal sealed class Props(Match match)
     /// <summary>A place to hide for a thing of that kind: beside others like it, but not where it is now.</summary>
     public Vector3 FindPlace(int kind, Vector3 left)
     {
-        var heaps = Things.Where(thing => thing.dataID == kind && Vector3.Distance(Fighter.PlaceOf(thing), left) > DistanceToNextHeap);
+        var heaps = Things.Where(thing => thing.dataID == kind && Vector3.Distance(Fighter.PositionOf(thing), left) > DistanceToNextHeap);
         var gaps = heaps
             .OrderBy(static _ => ServerRandom.Current.Next())
-            .Select(thing => FindGaps(Fighter.PlaceOf(thing), match.Plan.Free));
+            .Select(thing => FindGaps(Fighter.PositionOf(thing), match.Plan.Free));
         return gaps.FirstOrDefault(static gaps => gaps.Count > 0)?[0] ?? ServerRandom.Pick(match.Plan.Free);
     }
 
     /// <summary>Things of the same kind that stand around that one.</summary>
     public int CountLike(TUnit one) =>
         Things.Count(thing =>
-            thing != one && thing.dataID == one.dataID && Vector3.Distance(Fighter.PlaceOf(thing), Fighter.PlaceOf(one)) < 2 * RadiusOfHeap
+            thing != one
+            && thing.dataID == one.dataID
+            && Vector3.Distance(Fighter.PositionOf(thing), Fighter.PositionOf(one)) < 2 * RadiusOfHeap
         );
 
     /// <summary>
@@ -84,14 +86,14 @@ internal sealed class Props(Match match)
             match.Update(seeker);
         }
 
-        float DistanceTo(TUnit unit) => Vector3.Distance(Fighter.PlaceOf(unit), seeker.Place);
+        float DistanceTo(TUnit unit) => Vector3.Distance(Fighter.PositionOf(unit), seeker.Position);
     }
 
     /// <summary>Places around that one which leave room between them, and between them and all that stands there.</summary>
     private List<Vector3> FindGaps(Vector3 middle, IEnumerable<Vector3> free)
     {
         var gaps = new List<Vector3>();
-        var taken = Things.Select(Fighter.PlaceOf).Concat(match.Plan.Starts).ToArray();
+        var taken = Things.Select(Fighter.PositionOf).Concat(match.Plan.Starts).ToArray();
         foreach (
             var place in free.Where(place => Vector3.Distance(place, middle) < RadiusOfHeap)
                 .OrderBy(static _ => ServerRandom.Current.Next())

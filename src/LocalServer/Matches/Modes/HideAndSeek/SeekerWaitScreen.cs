@@ -39,7 +39,7 @@ internal sealed class SeekerWaitScreen(Match match)
         if (left > 0)
             return;
         Show(person, "Briefing_Seeker_Go", seconds: 0);
-        person.Release();
+        person.Unfreeze();
         match.Update(person);
     }
 

@@ -17,7 +17,7 @@ internal sealed class CutScenes(Match match, string portrait)
     public void Begin(string camera)
     {
         Camera = camera;
-        _watching.UnionWith(match.People.Where(static person => person.Owner != null));
+        _watching.UnionWith(match.People.Where(static person => person.IsPlayer));
         match.Tell(new SetCamera { freeze = true, camera = camera });
     }
 
@@ -37,7 +37,7 @@ internal sealed class CutScenes(Match match, string portrait)
         if (_watching.Count == 0)
             return true;
         _waiting.Add(player);
-        match.Talk.Brief("System_Skip_Waiting", portrait, only: player);
+        match.Talk.ShowBriefing("System_Skip_Waiting", portrait, only: player);
         return false;
     }
 
@@ -46,7 +46,7 @@ internal sealed class CutScenes(Match match, string portrait)
         Camera = null;
         _watching.Clear();
         foreach (var player in _waiting)
-            match.Talk.TakeBackBriefing(player); // the wait is over
+            match.Talk.HideBriefing(player); // the wait is over
         _waiting.Clear();
         match.Tell(new SetCamera());
         match.TellClock();

@@ -19,7 +19,7 @@ internal sealed class Rescue(Match match)
 
     public bool IsLost => IsHopeless && match.Now >= _fellAt + SecondsToPay;
 
-    private IEnumerable<Fighter> Players => match.People.Where(static person => person.Owner != null);
+    private IEnumerable<Fighter> Players => match.People.Where(static person => person.IsPlayer);
     private Fighter? AnyFallen => Players.FirstOrDefault(static player => player.Unit.dead);
 
     /// <summary>No player stands, or will before they lose, and no bot comes.</summary>
@@ -40,7 +40,7 @@ internal sealed class Rescue(Match match)
     {
         person.Score.Falls++;
         match.KnockOut(person, SecondsDown);
-        if (person.Owner == null)
+        if (!person.IsPlayer)
             return;
         _fellAt = match.Now;
         if (Players.Any(friend => friend != person))
@@ -54,7 +54,7 @@ internal sealed class Rescue(Match match)
         if (_helpsLeft == 0 || match.HasRunningPlayer || AnyFallen is not { } fallen)
             return null;
         if (_helper is not { Unit.dead: false })
-            _helper = Match.Nearest(match.Living(Rules.Humans), fallen.Place);
+            _helper = Match.Nearest(match.Living(Rules.Humans), fallen.Position);
         return bot == _helper ? fallen : null;
     }
 
@@ -77,7 +77,7 @@ internal sealed class Rescue(Match match)
         }
         if (IsHopeless)
             goal.Headline(new("Server_Story_AllDown", SecondsUntil(_fellAt + SecondsToPay)));
-        else if (Match.Nearest(match.PlayersIn(Rules.Humans), reader.Place) is { } friend)
+        else if (Match.Nearest(match.PlayersIn(Rules.Humans), reader.Position) is { } friend)
             goal.Headline(new("Server_Story_FriendIsThere", friend.Name));
         else if (_helper is { Unit.dead: false } helper && FallenFor(helper) == reader)
             goal.Headline(new("Server_Story_Coming", helper.Name, _helpsLeft - 1));

@@ -22,7 +22,7 @@ internal sealed class StoryHost(Match match, Episode episode)
         DetourToClearing = 6,
         DetourRoundThings = 6;
 
-    public Vector3 Place => Fighter.PlaceOf(_unit);
+    public Vector3 Place => Fighter.PositionOf(_unit);
 
     /// <summary>
     /// Comes so far from all players that they have to go there, before their eyes, with room around and nothing in between, if there is such a
@@ -32,12 +32,12 @@ internal sealed class StoryHost(Match match, Episode episode)
     {
         var clearings = match.Plan.FindClearings(1, ClearingAround).ToHashSet();
         var place = match.Plan.Free.MinBy(place =>
-            MathF.Abs(players.Min(player => Vector3.Distance(player.Place, place)) - walk)
+            MathF.Abs(players.Min(player => Vector3.Distance(player.Position, place)) - walk)
             - (clearings.Contains(place) ? DetourToClearing : 0)
             - DetourToBeSeen * players.Max(player => Vector3.Dot(player.View, player.WayTo(place)))
-            - (Array.TrueForAll(players, player => match.Plan.IsOpen(player.Place, place)) ? DetourRoundThings : 0)
+            - (Array.TrueForAll(players, player => match.Plan.IsOpen(player.Position, place)) ? DetourRoundThings : 0)
         );
-        Come(place, players[0].Place - place);
+        Come(place, players[0].Position - place);
     }
 
     /// <summary>Comes to the free place nearest to that one.</summary>
@@ -54,5 +54,5 @@ internal sealed class StoryHost(Match match, Episode episode)
 
     public void Leave() => match.TakeAway(_unit);
 
-    public void Say(string words) => match.Talk.Say(_unit, words);
+    public void Say(string words) => match.Talk.ShowBalloon(_unit, words);
 }

@@ -28,7 +28,7 @@ internal sealed class StoryScenes(Match match, Episode episode, StoryHost host)
     public void Prepare()
     {
         foreach (var mate in match.People)
-            if (mate.Owner == null && mate.Unit.clothes is { } clothes && clothes.hat?.dataID == episode.StolenHat)
+            if (!mate.IsPlayer && mate.Unit.clothes is { } clothes && clothes.hat?.dataID == episode.StolenHat)
                 clothes.hat = null;
         _stage.Welcome(host);
     }
@@ -59,7 +59,7 @@ internal sealed class StoryScenes(Match match, Episode episode, StoryHost host)
 
     public void Speak(string line)
     {
-        match.Talk.Brief(episode.Line(line), episode.Portrait);
+        match.Talk.ShowBriefing(episode.Line(line), episode.Portrait);
         _goesOnAt = match.Now + SecondsPerLine;
     }
 
@@ -68,13 +68,13 @@ internal sealed class StoryScenes(Match match, Episode episode, StoryHost host)
         RemoveMonsters();
         _boss = match.AddMonster(episode.Boss, _stage.MakeRoomForBoss(), health, speed);
         _scenes.Begin(Entrance);
-        match.Talk.Introduce(episode.BossName);
+        match.Talk.ShowFigureName(episode.BossName);
         match.Tell(new PlaySound { soundID = "danger" });
         Cry(_boss);
         return _boss;
     }
 
-    public void Cry(Fighter boss) => match.Talk.Say(boss.Unit, "", episode.BossCry, episode.BossName);
+    public void Cry(Fighter boss) => match.Talk.ShowBalloon(boss.Unit, "", episode.BossCry, episode.BossName);
 
     /// <summary>The players bring the stolen hat back on the head of one of them.</summary>
     public void GiveHat()
@@ -85,7 +85,7 @@ internal sealed class StoryScenes(Match match, Episode episode, StoryHost host)
 
     private void PutOnLeader(TItem? hat)
     {
-        if (match.People.FirstOrDefault(static person => person.Owner != null) is not { } leader)
+        if (match.People.FirstOrDefault(static person => person.IsPlayer) is not { } leader)
             return;
         leader.Unit.clothes?.hat = hat ?? leader.Hat;
         match.Update(leader);

@@ -73,7 +73,7 @@ internal sealed class StoryStage(Match match)
     /// </summary>
     public void FaceBoss(Fighter boss)
     {
-        var leader = Humans.FirstOrDefault(static person => person.Owner != null);
+        var leader = Humans.FirstOrDefault(static person => person.IsPlayer);
         var view = leader == null ? Ahead : Vector3.Normalize(leader.Facing + Ahead * 0.01f);
         var stage = PlaceAt(0);
         var places = match.Plan.Free.Where(place => HasRoom(place, view)).ToArray();
@@ -85,7 +85,7 @@ internal sealed class StoryStage(Match match)
         match.Update(boss, isCarried: true);
         foreach (var person in Summon(Humans))
         {
-            var isMate = person.Owner == null;
+            var isMate = !person.IsPlayer;
             Carry(person, stage + view * (isMate ? MatesDistanceInFight : 0), isMate ? -view : view);
         }
     }
@@ -101,14 +101,14 @@ internal sealed class StoryStage(Match match)
         {
             place += side;
             Carry(person, place, -Ahead);
-            match.Talk.Say(person, Dances);
+            match.Talk.ShowBalloon(person, Dances);
         }
         host.Say(Dances);
         place = host.Place + side / 2 + Ahead * TownspeopleDistance;
         foreach (var (row, words) in Townspeople)
         {
             var fan = match.Put(row, place, -Ahead);
-            match.Talk.Say(fan, "", words, Neighbour);
+            match.Talk.ShowBalloon(fan, "", words, Neighbour);
             place += side;
         }
     }
@@ -123,7 +123,7 @@ internal sealed class StoryStage(Match match)
     /// <summary>All of them leave their places, or one would stand where another is to be carried. Players choose first.</summary>
     private static Fighter[] Summon(IEnumerable<Fighter> people)
     {
-        Fighter[] summoned = [.. people.OrderBy(static person => person.Owner == null)];
+        Fighter[] summoned = [.. people.OrderBy(static person => !person.IsPlayer)];
         Array.ForEach(summoned, FreePlaces.TakeAway);
         return summoned;
     }
