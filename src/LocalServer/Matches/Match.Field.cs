@@ -411,11 +411,11 @@ internal sealed partial class Match
         Update(fighter);
     }
 
-    /// <summary>Foes see above whoever was struck whether one more such blow is enough: one heart, or two while it takes more.</summary>
+    /// <summary>Foes see above whoever was struck how many more such blows it takes: a heart for each of the last two.</summary>
     private void ShowHearts(Fighter target, int damage)
     {
         HideHearts(target);
-        if (target is { IsPerson: true, Unit.hp: > 0 } && damage > 0)
+        if (target is { IsPerson: true, Unit.hp: > 0 } && target.Unit.hp <= 2 * damage)
             Things.Buffs.Give(target, target.Unit.hp <= damage ? BuffRows.OneHeart : BuffRows.TwoHearts);
     }
 

@@ -196,4 +196,19 @@ public sealed class EscapeTests : IDisposable
         player.GoTo(WalkPlan.Read("schoolnight")!.Starts[0]);
         player.PlayUntil(() => player.Me.hp < player.Me.maxHP);
     }
+
+    /// <summary>One is above a bench in the yard, the other in a far corner of the classroom.</summary>
+    [Theory]
+    [InlineData(RoomMode.ESCAPE_EASY, -8.5f, -4.5f)]
+    [InlineData(RoomMode.ESCAPE_EASY, -20.4f, -5)]
+    [InlineData(RoomMode.ESCAPE, -8.5f, -4.5f)]
+    [InlineData(RoomMode.ESCAPE, -20.4f, -5)]
+    public void ZombiesLeapAtWhoStandsOnAWindowSill(int mode, float x, float z)
+    {
+        const float Sill = 1.95f;
+        var player = new Contestant(_world, mode);
+        player.GoTo(new Vector3(x, Sill, z));
+        player.PlayFor(150);
+        Assert.Equal((uint)Room.TEAM_ZOMBIE, player.Me.teamTag);
+    }
 }

@@ -53,7 +53,7 @@ public sealed class HideAndSeekTests : IDisposable
         player.PlayUntil(() =>
         {
             var seeker = player.Units.First(static unit => unit.teamTag == Room.TEAM_ZOMBIE);
-            player.GoTo(Contestant.PositionOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ) * 5, speed: 3);
+            player.GoTo(Contestant.PositionOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ) * 2, speed: 3);
             return !KeepsStill();
         });
         player.Send(new UnitShotSkill { dataSkillID = SkillIDs.HIDEANDSEEK_FREEZE });

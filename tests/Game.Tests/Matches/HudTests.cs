@@ -331,6 +331,10 @@ public sealed class HudTests : MatchWorld
     public void TasksTakeTheSidePanelDuringAMatchAndTabShowsTheScores()
     {
         Enter(RoomMode.NEW_ESCAPE);
+        PushRoom(static room =>
+            room.players.Find(static player => player.id == Room.myTRoomPlayer.id)!
+                .game!.achievements.Add(new TAchievement { id = ModeAchievementType.RESCUE_PLAYER })
+        );
         Assert.True(Scene.sidePanels.panelModeAchievements.IsActiveAndEnabled);
         Assert.False(Scene.Menu.ActiveSelf || Scene.sidePanels.panelPlayers.IsActiveAndEnabled);
 

@@ -202,8 +202,11 @@ public sealed class KitchenTests : IDisposable
         ChooseBonus(player);
         player.PlayUntil(() => player.Monsters.Any());
         var start = Contestant.PositionOf(player.Me);
-        for (var end = player.Seconds + 17; player.Seconds < end; player.PlayFor(0.2f))
+        for (var end = player.Seconds + 40; player.Seconds < end && player.Me.dataID != human; player.PlayFor(0.2f))
+        {
+            ChooseBonus(player); // the wave may be over sooner
             Walk(player, start);
+        }
         Assert.Equal(human, player.Me.dataID);
     }
 

@@ -34,6 +34,9 @@ public sealed partial class bl_LocalOrbitCamera : Component
     /// <summary>The edges of the map stop units, but not the view from behind one.</summary>
     private const int Edges = 1 << GameLayers.PlatformsForSkill;
 
+    /// <summary>In blocks. Before a built wall that is nearer there would be nothing of the unit but its hat, so that opens instead.</summary>
+    private const float DistanceToBuiltWall = 1;
+
     /// <summary>In blocks. Less is only how numbers are rounded.</summary>
     private const float SmallestBump = 0.001f;
 
@@ -235,7 +238,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
         return Sweep(chest, Throwing.Normalised(place - chest), Vector3.Distance(chest, place), out _) ?? place;
     }
 
-    /// <summary>The place before the first wall along a line; none without a wall. Built blocks open before the unit.</summary>
+    /// <summary>The place before the first wall along a line; none without a wall.</summary>
     /// <param name="isCovered">The line begins in something, which has no side to stay on.</param>
     private Vector3? Sweep(Vector3 start, Vector3 way, float length, out bool isCovered)
     {
@@ -245,7 +248,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
         var count = PhysicsWorld.Current.SweepSphereAll(start, CameraRadius, way, length, _hits, GameLayers.Ground);
         foreach (var hit in _hits.AsSpan(0, count))
         {
-            if (hit.Collider.GetComponent<ChunkRenderer>() != null)
+            if (hit.Distance < DistanceToBuiltWall && hit.Collider.GetComponent<ChunkRenderer>() != null)
                 continue;
             isCovered |= hit.Distance <= 0;
             if (hit.Distance <= 0 || hit.Distance >= nearest)

@@ -16,7 +16,6 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
         Keys = 3,
         GearsAtOnce = 2,
         PeoplePerZombie = 4,
-        Guards = 1,
         Bite = 24;
 
     /// <summary>How long after a bot's find the bots set out for the next one.</summary>
@@ -29,7 +28,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
     private static readonly Text ZombieNear = new("Server_Find_ZombieNear");
     private static readonly Text InLight = new("Server_Escape_InLight");
 
-    private readonly Outbreak _outbreak = new(match, PeoplePerZombie, Bite);
+    private readonly Outbreak _outbreak = new(match, PeoplePerZombie, Bite, "Server_Goal_Hunt_First");
     private readonly WayOut _wayOut = new(match);
     private readonly Collectibles _gears = new(match, UnitRows.Gear, SecondsBetweenFetches, sparesLast: false);
     private readonly Collectibles _keys = new(match, UnitRows.Key, SecondsBetweenFetches, sparesLast: false);
@@ -54,7 +53,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
         bot.IsZombie
-            ? [new Leap(), new Lunge(pause: 8), new Guard(() => _wayOut.Position ?? Wanted.Next, Guards), new Chase()]
+            ? [new Leap(), new Lunge(pause: 8), new Chase()]
             :
             [
                 new GoTo(() => _wayOut.Position),

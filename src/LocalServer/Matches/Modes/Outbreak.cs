@@ -5,9 +5,10 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>A few turn into zombies after a head start, and whoever they bite down is one of them, too.</summary>
 /// <param name="peoplePerZombie">One in so many people is a zombie from the start.</param>
 /// <param name="bite">What a bite takes of a human's health, which is 100, when a player bites or is bitten.</param>
-internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
+/// <param name="goalOfFirst">A text that tells the first zombies how they win, and how many humans are left.</param>
+internal sealed class Outbreak(Match match, int peoplePerZombie, int bite, string goalOfFirst)
 {
-    private const int SecondsOfHeadStart = 10;
+    public const int SecondsOfHeadStart = 10;
 
     // Of a human's health, and of a zombie's, which is 60
     private const int Blow = 20,
@@ -50,7 +51,6 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
         }
         _humansAtFirst = match.Living(Rules.Humans).Count();
         match.Rules.Tell(match.People.Except(_first), new("Server_Hunt_Hungry"), "danger");
-        match.Rules.Tell(_first, new("Server_Hunt_First"), "danger");
     }
 
     /// <summary>Bots bite each other just so hard that the humans become fewer all the time.</summary>
@@ -61,7 +61,8 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
         : match.Living(Rules.Humans).Count() > _humansAtFirst * (1 - match.SecondsPlayed / match.Rules.Settings.Seconds) ? HardBiteAmongBots
         : WeakBiteAmongBots;
 
-    public void HandleHit(Fighter attacker, Fighter target)
+    /// <returns>True when the target is a zombie from now on.</returns>
+    public bool HandleHit(Fighter attacker, Fighter target)
     {
         if (attacker.IsZombie)
         {
@@ -69,29 +70,31 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
             match.Rules.Disarm(attacker, SecondsToChew); // time to get away
         }
         if (target.Unit.hp > 0)
-            return;
+            return false;
         match.Talk.ShowInKillFeed(attacker, target);
         if (target.IsZombie)
         {
+            attacker.Score.Defences++;
             if (target.Foe is { } prey && prey != attacker)
             {
                 attacker.Score.Rescues++;
                 Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
             }
             match.KnockOut(target, SecondsDown);
-            return;
+            return false;
         }
         attacker.Score.Kills++;
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
         match.Rules.Tell([attacker], new("Server_Hunt_Caught", target.Name), "well_done");
         Turn(target);
-        match.Rules.Tell([target], new("Server_Infection_Bitten"), "danger");
+        return true;
     }
 
     private void Turn(Fighter fighter)
     {
         fighter.Game.modeState1 = Bitten;
         match.Rules.MakeZombie(fighter, SecondsToTurn);
+        match.Rules.Tell([fighter], new("Server_Infection_Bitten"), "danger");
     }
 
     /// <summary>Says what there is to do before the zombies wake, and later what zombies have to do.</summary>
@@ -101,7 +104,7 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
         if (!HasBegun)
             goal.Headline(new("Server_Infection_Soon", SecondsOfHeadStart - (int)match.SecondsPlayed));
         else if (IsFirst(reader))
-            goal.Headline(new("Server_Goal_Hunt_First", match.Living(Rules.Humans).Count()));
+            goal.Headline(new(goalOfFirst, match.Living(Rules.Humans).Count()));
         else if (reader.IsZombie)
             goal.Headline(new("Server_Infection_Hunt", match.Rules.Settings.WorthOfKill, match.Living(Rules.Humans).Count()));
         else

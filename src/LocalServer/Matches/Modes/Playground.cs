@@ -9,7 +9,8 @@ internal sealed class Playground(Match match) : Rules(match)
     private const int BlowAmongBots = 7,
         BlowAtPlayer = 50,
         BlowOfPlayer = 2, // who strikes much faster
-        BlowAtDizzy = 10;
+        HardBlowOfPlayer = 10, // at another player, or at a bot that has just missed
+        BlowFromSpot = 1; // one has to go after somebody
 
     /// <summary>From the middle, in blocks.</summary>
     private const float DistanceOfCamp = 12;
@@ -54,7 +55,8 @@ internal sealed class Playground(Match match) : Rules(match)
 
     public override int DamageOf(Fighter attacker, Fighter target, int skill) =>
         !attacker.IsPlayer ? (!target.IsPlayer ? BlowAmongBots : BlowAtPlayer)
-        : Match.Things.Buffs.Has(target, BuffRows.Dizzy) ? BlowAtDizzy
+        : Match.Targets.HasSettled(attacker) ? BlowFromSpot
+        : target.IsPlayer || Match.Things.Buffs.Has(target, BuffRows.Dizzy) ? HardBlowOfPlayer
         : BlowOfPlayer;
 
     public override void HandleHit(Fighter attacker, Fighter target)

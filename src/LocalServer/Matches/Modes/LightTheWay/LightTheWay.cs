@@ -47,7 +47,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
         new("Server_LightTheWay_Purple"),
     ];
 
-    private readonly Outbreak _outbreak = new(match, PeoplePerZombie, Bite);
+    private readonly Outbreak _outbreak = new(match, PeoplePerZombie, Bite, "Server_Goal_Hunt_First");
     private readonly WayOut _wayOut = new(match);
     private readonly RingSigns _rings = new(match);
     private readonly List<Fire> _fires = [];
