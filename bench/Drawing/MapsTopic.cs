@@ -75,18 +75,18 @@ internal static class MapsTopic
         var device = preview.Host.Renderer.Device!;
         var free = preview.Server.Server.Hall.FindOf(preview.Server.Player)!.Match!.Plan.Free;
         var random = new Random(1);
-        var seen = new List<(int Triangles, Vector3 Place, float Heading)>();
+        var seen = new List<(int Triangles, Vector3 Position, float Heading)>();
         using (new DryDrawing(preview.Host))
             for (int i = 0; i < Views; i++)
             {
-                var place = free[random.Next(free.Count)];
+                var position = free[random.Next(free.Count)];
                 float heading = 360f * i / Headings;
-                eye.Put(place, heading);
+                eye.Put(position, heading);
                 preview.Host.Step(0);
-                seen.Add((device.Counts.Triangles, place, heading));
+                seen.Add((device.Counts.Triangles, position, heading));
             }
         var fullest = seen.MaxBy(each => each.Triangles);
-        eye.Put(fullest.Place, fullest.Heading);
+        eye.Put(fullest.Position, fullest.Heading);
         preview.Host.Step(0);
         return new View(seen.Average(each => each.Triangles), fullest.Triangles);
     }

@@ -21,8 +21,8 @@ internal static class FramesTopic
     private const string SomeVariable = "HUBBUB_BENCH_VIEWS";
 
     /// <summary>The processor of a machine without a graphics card still draws that thirty times a second.</summary>
-    private const int MostTriangles = 125_000,
-        MostCalls = 350;
+    private const int MaxTriangles = 125_000,
+        MaxCalls = 350;
 
     /// <summary>Until the game has found out what the machine can do.</summary>
     private const int Settling = 2;
@@ -69,14 +69,14 @@ internal static class FramesTopic
             var results = Measure(view, builds, screen);
             var (ours, most) = (results[0], results[0].Last());
             string row = $"| {view} | {Rate(ours):0} | {Busy(ours):0} ms | {most.Quality} ";
-            row += $"| {most.MeanTriangles:#,0} | {most.MostTriangles:#,0} | {most.MostCalls} |";
+            row += $"| {most.MeanTriangles:#,0} | {most.MaxTriangles:#,0} | {most.MaxCalls} |";
             if (results is [_, var theirs])
                 row +=
                     $" {Rate(theirs):0} (now {Rate(ours) / Rate(theirs):0.0}x) | {Busy(theirs):0} ms (now {Busy(ours) / Busy(theirs):0.00}x) |";
             Console.WriteLine(row);
-            if (most.MostTriangles > MostTriangles || most.MostCalls > MostCalls)
+            if (most.MaxTriangles > MaxTriangles || most.MaxCalls > MaxCalls)
             {
-                Console.Error.WriteLine($"That is too much: {MostTriangles:#,0} triangles and {MostCalls} draw calls are the limit.");
+                Console.Error.WriteLine($"That is too much: {MaxTriangles:#,0} triangles and {MaxCalls} draw calls are the limit.");
                 Environment.ExitCode = 1;
             }
         }

@@ -88,7 +88,7 @@ internal static class TurningView
 /// <param name="Rate">Pictures a second.</param>
 /// <param name="Quality">What the game chose for this machine.</param>
 /// <param name="Busy">The processor's milliseconds for a picture, of all its cores together.</param>
-internal readonly record struct Turn(double Rate, double Busy, double MeanTriangles, int MostTriangles, int MostCalls, string Quality)
+internal readonly record struct Turn(double Rate, double Busy, double MeanTriangles, int MaxTriangles, int MaxCalls, string Quality)
 {
     public static Turn Parse(string line)
     {
@@ -105,5 +105,5 @@ internal readonly record struct Turn(double Rate, double Busy, double MeanTriang
     }
 
     public override string ToString() =>
-        string.Create(CultureInfo.InvariantCulture, $"{Rate}|{Busy}|{MeanTriangles}|{MostTriangles}|{MostCalls}|{Quality}");
+        string.Create(CultureInfo.InvariantCulture, $"{Rate}|{Busy}|{MeanTriangles}|{MaxTriangles}|{MaxCalls}|{Quality}");
 }

@@ -29,7 +29,7 @@ internal sealed class FullRoom : IDisposable
         _preview = new Preview(new HostOptions { Display = display, AudioDevice = loudspeaker });
         Host.Renderer.SkipsFrames = true;
         var server = _preview.Server.Server;
-        Network = new DirectNetwork(port => server.Welcome(port == PreparedServer.WorldPort ? Place.World : Place.Edge));
+        Network = new DirectNetwork(port => server.Welcome(port == PreparedServer.WorldPort ? ServerKind.World : ServerKind.Edge));
         Client.Connector = Network;
         _preview.Test.Stepping += _ => Network.Deliver();
         _preview.EnterLobby();

@@ -1,10 +1,10 @@
 using System.Diagnostics;
 using System.Globalization;
 using Hubbub.LocalServer;
-using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Handlers;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Social;
+using Hubbub.LocalServer.Tables;
 using Hubbub.Shared;
 using network;
 
@@ -84,8 +84,8 @@ internal static class KillsTopic
 
     private static void MoveIn(Server server, Buyer[] buyers)
     {
-        var clan = new Clan { ID = server.Society.NextID(), Name = "Bench" };
-        server.Society.Clans.Add(clan);
+        var clan = new Clan { ID = server.SocialStore.NextID(), Name = "Bench" };
+        server.SocialStore.Clans.Add(clan);
         foreach (var buyer in buyers)
         {
             var player = server.Players.Create(buyer.Account);
@@ -100,7 +100,7 @@ internal static class KillsTopic
         player.Earn(CurrencyType.GOLD, StartGold - player.Balance(CurrencyType.GOLD));
         foreach (var thing in player.Bag.Where(static item => item.dataID is Buyer.Goods or ItemIDs.CLAN_DONATE))
             player.Take(thing);
-        var clan = server.Society.ClanOf(player.ID)!;
+        var clan = server.SocialStore.ClanOf(player.ID)!;
         (clan.Money, clan.Find(player.ID)!.Donated) = (0, 0);
         foreach (var map in server.Maps.ListFor(player, "").mines.ToArray())
             server.Maps.Remove(map);
@@ -110,7 +110,7 @@ internal static class KillsTopic
     private static int[] DeedsOf(Server server, Player player) =>
         [
             player.Bag.Where(static item => item.dataID == Buyer.Goods).Sum(static item => item.count),
-            server.Society.ClanOf(player.ID)!.Find(player.ID)!.Donated / Gift,
+            server.SocialStore.ClanOf(player.ID)!.Find(player.ID)!.Donated / Gift,
             server.Maps.ListFor(player, "").mines.Count,
         ];
 
@@ -127,6 +127,6 @@ internal static class KillsTopic
             halves += paid == deeds[0] * Goods.Price + deeds[1] * Gift ? 0 : 1;
             given += deeds[1] * Gift;
         }
-        return halves + (server.Society.Clans.Find(static clan => clan.Name == "Bench")!.Money == given ? 0 : 1);
+        return halves + (server.SocialStore.Clans.Find(static clan => clan.Name == "Bench")!.Money == given ? 0 : 1);
     }
 }

@@ -7,7 +7,7 @@ uniform vec4 _Color = vec4(1.0);
 uniform vec4 _Color1 = vec4(1.0), _Color2 = vec4(1.0), _Color3 = vec4(1.0);
 uniform float _Highlight = 0.0;
 uniform float _InDark = 0.0;
-uniform float _MostFog = 1.0;
+uniform float _MaxFog = 1.0;
 
 in vec3 position;
 in vec3 normal;
@@ -38,7 +38,7 @@ void main() {
     float flash = 0.4 * _Highlight * _Highlight; // soon over: in a brawl somebody is always hit
     vec3 shade = mix(mix(inShade, albedo, uv.y), vec3(1.0), flash);
     vec3 shine = inSun * (1.0 - uv.y) * (1.0 - flash);
-    float fog = min(fogAt(place), _MostFog);
+    float fog = min(fogAt(place), _MaxFog);
 #ifdef NIGHT
     fog *= 1.0 - 0.7 * uv.y * (1.0 - fog * fog); // lights shine through it, as long as one still sees what they hang on
 #endif

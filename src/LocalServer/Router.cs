@@ -5,11 +5,11 @@ namespace Hubbub.LocalServer;
 /// <summary>Knows who answers which message on which connection.</summary>
 internal sealed class Router
 {
-    private readonly Dictionary<(Place, Packet.Type), Action<Session, Packet>> _handlers = [];
+    private readonly Dictionary<(ServerKind, Packet.Type), Action<Session, Packet>> _handlers = [];
 
     /// <summary>For messages that count only from a player who has signed in.</summary>
-    public void On<T>(Place place, Action<Session, T> handle)
-        where T : Message, new() => OnAnyone<T>(place, (session, message) =>
+    public void On<T>(ServerKind kind, Action<Session, T> handle)
+        where T : Message, new() => OnAnyone<T>(kind, (session, message) =>
         {
             if (session.IsSignedIn)
                 handle(session, message);
@@ -18,14 +18,14 @@ internal sealed class Router
         });
 
     /// <summary>For requests that are done or refused; the answer says no more than that.</summary>
-    public void On<T, TResult>(Place place, Func<Session, T, Refusal?> handle)
+    public void On<T, TResult>(ServerKind kind, Func<Session, T, Refusal?> handle)
         where T : Message, new()
         where TResult : Message, IReply, new() =>
-        On<T>(place, (session, message) => session.Reply(Refusal.Answer<TResult>(handle(session, message), session.Player)));
+        On<T>(kind, (session, message) => session.Reply(Refusal.Answer<TResult>(handle(session, message), session.Player)));
 
-    public void OnAnyone<T>(Place place, Action<Session, T> handle)
+    public void OnAnyone<T>(ServerKind kind, Action<Session, T> handle)
         where T : Message, new() =>
-        _handlers.Add((place, Packet.TypeOf(new T())), (session, packet) => handle(session, packet.Get<T>() ?? new T()));
+        _handlers.Add((kind, Packet.TypeOf(new T())), (session, packet) => handle(session, packet.Get<T>() ?? new T()));
 
     public void Handle(Session session, Packet packet)
     {
@@ -33,7 +33,7 @@ internal sealed class Router
         {
             if (RequestIDs.IsMisplaced(packet, session))
                 session.Server.Fault($"{packet.type} came with a request id, where none belongs.");
-            if (_handlers.TryGetValue((session.Place, packet.type), out var handle))
+            if (_handlers.TryGetValue((session.Kind, packet.type), out var handle))
             {
                 var payer = session.IsSignedIn ? session.Player : null;
                 var payments = payer?.Payments;
@@ -42,7 +42,7 @@ internal sealed class Router
                     session.Server.Fault($"{packet.type} took a price, but it is no {nameof(IPaidRequest)}.");
             }
             else
-                session.Server.Fault($"Nobody answers {packet.type} on the {session.Place} connection.");
+                session.Server.Fault($"Nobody answers {packet.type} on the {session.Kind} connection.");
         }
         catch (InvalidDataException exception)
         {

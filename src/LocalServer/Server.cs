@@ -16,7 +16,7 @@ public sealed class Server : IDisposable
         SaveInterval = 1; // for changes that no client hears of
 
     /// <summary>So many packets of one client are handled in a step. The others have their turn before the next.</summary>
-    private const int MostAtOnce = 100;
+    private const int MaxAtOnce = 100;
 
     private readonly ConcurrentQueue<Session> _newcomers = new();
     private readonly List<Session> _sessions = [];
@@ -78,10 +78,10 @@ public sealed class Server : IDisposable
         Deadlines = new Deadlines(Saves, SeenTime);
         Players = new PlayerStore(Saves);
         Hall = new RoomHall(new BotRoster(Players.Bots));
-        Society = Society.Load(Saves, Now);
+        SocialStore = SocialStore.Load(Saves, Now);
         Plots = new PlotStore(Saves);
         Post = new MailStore(Saves, SeenTime);
-        FormerDays = new FormerDays(Saves, Post);
+        DailyProgress = new DailyProgressHistory(Saves, Post);
         Reports = new ReportBook(Options.DataFolder, Log);
         Maps = new CustomMapStore(Saves, Plots);
         if (Saves.AreOld)
@@ -107,10 +107,10 @@ public sealed class Server : IDisposable
     internal CustomMapStore Maps { get; }
 
     internal MailStore Post { get; }
-    internal FormerDays FormerDays { get; }
+    internal DailyProgressHistory DailyProgress { get; }
     internal ReportBook Reports { get; }
     internal RoomHall Hall { get; }
-    internal Society Society { get; }
+    internal SocialStore SocialStore { get; }
     internal SocialBots SocialBots { get; }
     internal SoulPools SoulPools { get; } = new();
 
@@ -129,10 +129,10 @@ public sealed class Server : IDisposable
     internal DateTime UtcNow => _clock.Read().UtcDateTime;
 
     /// <summary>Takes in a client that is connecting. Safe to call from any thread.</summary>
-    public ILinkUser Welcome(Place place) => Welcome(new Session(this, place, _work));
+    public ILinkUser Welcome(ServerKind kind) => Welcome(new Session(this, kind, _work));
 
     /// <summary>The same for the port of a player-made game.</summary>
-    public ILinkUser Welcome(Game game) => Welcome(new Session(this, Place.World, _work, game));
+    public ILinkUser Welcome(Game game) => Welcome(new Session(this, ServerKind.World, _work, game));
 
     /// <summary>Handles all that has arrived, in the order of the clients, and what is due.</summary>
     public void Step()
@@ -172,7 +172,7 @@ public sealed class Server : IDisposable
     /// </summary>
     internal void BeginDay(Player player)
     {
-        FormerDays.Turn(player, UtcNow);
+        DailyProgress.Turn(player, UtcNow);
         Deadlines.Mend(player, Now);
         Achievements.Renew(player, UtcNow);
         if (Hall.FindOf(player) == null) // a match goes on after a lost connection as if nothing had happened
@@ -208,7 +208,7 @@ public sealed class Server : IDisposable
         {
             var session = _sessions[i];
             var hasEnded = session.HasEnded; // looked up first: what came before the end still counts
-            for (var left = Math.Min(session.Waiting, MostAtOnce); left > 0 && session.TryTake(out var packet); left--)
+            for (var left = Math.Min(session.Waiting, MaxAtOnce); left > 0 && session.TryTake(out var packet); left--)
                 _router.Handle(session, packet);
             if (session.Waiting > 0)
                 _work.Set();
@@ -238,10 +238,10 @@ public sealed class Server : IDisposable
     /// </summary>
     private void Ping(Session session)
     {
-        const int most = 5,
-            mostInAStage = 2;
-        var stageStops = session.Place == Place.Edge && session.IsSignedIn && Hall.FindOf(session.Player)?.WouldWait == true;
-        if (session.UnansweredPings++ >= (stageStops ? mostInAStage : most))
+        const int maxUnanswered = 5,
+            maxInAStage = 2;
+        var stageStops = session.Kind == ServerKind.Edge && session.IsSignedIn && Hall.FindOf(session.Player)?.WouldWait == true;
+        if (session.UnansweredPings++ >= (stageStops ? maxInAStage : maxUnanswered))
             session.GiveUp();
         else
             session.SendAhead(new Ping { time = Now, latency = session.Latency });
@@ -252,7 +252,7 @@ public sealed class Server : IDisposable
         var until = Now - RefillInterval; // a client whose clock lags must see it as ended, too
         foreach (var player in Players.All.Where(static player => player.World != null))
         {
-            Admission.Refill(player, Now);
+            EntryFee.Refill(player, Now);
             Wardrobe.GiveBack(player, Now);
             CraftShop.Come(player, Now);
             player.TellEnded(_endsToldUntil, until);
@@ -264,7 +264,7 @@ public sealed class Server : IDisposable
     {
         _today = Calendar.DayOf(UtcNow);
         Rankings.CloseWeeks(this, UtcNow);
-        foreach (var clan in Society.Clans)
+        foreach (var clan in SocialStore.Clans)
             Deadlines.Mend(clan, Now);
         foreach (var player in Players.All.Where(static player => player.World != null))
             BeginDay(player);
@@ -275,15 +275,15 @@ public sealed class Server : IDisposable
     {
         foreach (var player in Players.All.Where(static player => player.World != null))
             Deadlines.Note(player, Now);
-        foreach (var clan in Society.Clans)
+        foreach (var clan in SocialStore.Clans)
             Deadlines.Note(clan, Now);
         Players.Save();
-        Society.Save(Saves);
+        SocialStore.Save(Saves);
         Deadlines.Save();
         Plots.Save();
         Plots.CloseOthers(Hall.Rooms);
         Post.Save();
-        FormerDays.Save();
+        DailyProgress.Save();
         Maps.Save();
         SeenTime.Save();
     }
@@ -314,7 +314,7 @@ public sealed class Server : IDisposable
             return;
         session.Player.Leave(session);
         if (session.Player.World == null)
-            Society.LeaveChats(session.Player.ID);
+            SocialStore.LeaveChats(session.Player.ID);
     }
 
     private bool IsDue(ref double next, double interval)

@@ -60,7 +60,7 @@ public sealed record ServerOptions
 }
 
 /// <summary>Which of its two connections a client uses.</summary>
-public enum Place
+public enum ServerKind
 {
     /// <summary>Account, lobby, economy, friends.</summary>
     World,

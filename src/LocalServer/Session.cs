@@ -5,10 +5,10 @@ using network;
 namespace Hubbub.LocalServer;
 
 /// <summary>One client's connection. Who it belongs to follows from its sign-in, never from ids inside its messages.</summary>
-internal sealed class Session(Server server, Place place, AutoResetEvent work, Game? game = null) : ILinkUser
+internal sealed class Session(Server server, ServerKind kind, AutoResetEvent work, Game? game = null) : ILinkUser
 {
     /// <summary>A client that has more packets waiting has to wait itself.</summary>
-    private const int MostWaiting = 1000;
+    private const int MaxWaiting = 1000;
 
     private readonly FrameReader _frames = new(server.Options.Key);
     private readonly FrameWriter _writer = new(server.Options.Key);
@@ -24,7 +24,7 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work, G
     private ulong _request;
 
     public Server Server => server;
-    public Place Place => place;
+    public ServerKind Kind => kind;
 
     /// <summary>The player-made game on whose port the client connected.</summary>
     public Game? Game => game;
@@ -58,7 +58,7 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work, G
     /// </summary>
     public void Send(Message message)
     {
-        if (place == Place.World || _held.Count > 0)
+        if (kind == ServerKind.World || _held.Count > 0)
             Confirm(message);
         else
             SendAhead(message);
@@ -113,7 +113,7 @@ internal sealed class Session(Server server, Place place, AutoResetEvent work, G
         work.Set();
     }
 
-    bool ILinkUser.IsBusy => Waiting > MostWaiting;
+    bool ILinkUser.IsBusy => Waiting > MaxWaiting;
 
     void ILinkUser.OnReceived(ReadOnlySpan<byte> bytes)
     {

@@ -34,9 +34,9 @@ public sealed class TcpServer : IDisposable
             var (world, edge, played) = (Listen(worldPort), Listen(edgePort), Listen(0));
             WorldPort = PortOf(world);
             _server = new Server(options with { EdgePort = PortOf(edge), GamePort = PortOf(played), SavesAside = true });
-            _ = Accept(world, () => _server.Welcome(Place.World));
-            _ = Accept(edge, () => _server.Welcome(Place.Edge));
-            _ = Accept(played, () => _server.Welcome(Place.Game));
+            _ = Accept(world, () => _server.Welcome(ServerKind.World));
+            _ = Accept(edge, () => _server.Welcome(ServerKind.Edge));
+            _ = Accept(played, () => _server.Welcome(ServerKind.Game));
             foreach (var game in _server.Games)
             {
                 var listener = Listen(0);

@@ -7,10 +7,10 @@ using network;
 
 namespace Hubbub.Monkey;
 
-/// <summary>The game at one occasion, to which it comes back again and again.</summary>
+/// <summary>The game at one <see cref="RequestSite"/>, to which it comes back again and again.</summary>
 internal sealed class Asker : IDisposable
 {
-    private const int MostQuestions = 3,
+    private const int MaxQuestions = 3,
         TriesToLeave = 8,
         Glances = 5;
 
@@ -19,7 +19,7 @@ internal sealed class Asker : IDisposable
     /// <summary>What covers the screen until the answer comes tells nothing.</summary>
     private static readonly string[] Waiting = [nameof(Popup_Loading), "BusyDots"];
 
-    private static readonly byte[] TypedBytes = Encoding.UTF8.GetBytes(Occasion.TypedWord);
+    private static readonly byte[] TypedBytes = Encoding.UTF8.GetBytes(RequestSite.TypedWord);
 
     private readonly Preview _preview = new(new HostOptions { LogSink = static _ => { } });
     private readonly FatefulConnector _connector;
@@ -33,20 +33,20 @@ internal sealed class Asker : IDisposable
         _after = [];
     private readonly HashSet<string> _news = [];
 
-    public Asker(Occasion occasion)
+    public Asker(RequestSite site)
     {
-        Occasion = occasion;
+        Site = site;
         _connector = new FatefulConnector(_preview.Server.Network);
         Client.Connector = _connector;
         _preview.Test.Stepping += _connector.Step;
-        occasion.Enter(_preview);
+        site.Enter(_preview);
         _scene = GameManager.Get().scene!;
         _closesByEscape = Open() && Leave();
         WorldClient.Get().sendCallback += Note;
         EdgeClient.Get().sendCallback += Note;
     }
 
-    public Occasion Occasion { get; }
+    public RequestSite Site { get; }
 
     /// <summary>Nothing that was tried can be tried here any more.</summary>
     public bool IsAstray => _preview.Host.IsQuitting || GameManager.Get().scene != _scene;
@@ -107,7 +107,7 @@ internal sealed class Asker : IDisposable
             way[^1].Click(_preview); // before the server has answered
         Look();
         NewTargets = [.. ListTargets().Except(targets)];
-        for (var questions = 0; questions < MostQuestions && _asked.Count == 0 && IsAskedMore(dialog); questions++)
+        for (var questions = 0; questions < MaxQuestions && _asked.Count == 0 && IsAskedMore(dialog); questions++)
         {
             FillFields();
             _before = ReadScreen();
@@ -125,8 +125,8 @@ internal sealed class Asker : IDisposable
 
     public void Wait(float seconds)
     {
-        for (var passed = 0f; passed < seconds; passed += Hands.Frame)
-            _preview.Test.StepFrame(Hands.Frame);
+        for (var passed = 0f; passed < seconds; passed += RandomInput.Frame)
+            _preview.Test.StepFrame(RandomInput.Frame);
     }
 
     /// <summary>Escape closes the screen, or does not when all is well either.</summary>
@@ -165,10 +165,10 @@ internal sealed class Asker : IDisposable
         _screen = null;
         try
         {
-            if (Occasion.Popup != null)
-                _screen = _preview.Open(Occasion.Popup, Occasion.Open);
+            if (Site.Popup != null)
+                _screen = _preview.Open(Site.Popup, Site.Open);
             else
-                Occasion.Open?.Invoke(_preview);
+                Site.Open?.Invoke(_preview);
             _preview.Settle();
             return !IsAstray;
         }
@@ -201,9 +201,9 @@ internal sealed class Asker : IDisposable
     /// <summary>Somebody who has typed something gets further.</summary>
     private void FillFields()
     {
-        var fields = _preview.Host.Objects.FindAll<InputField>().FindAll(static field => field.Text != Occasion.TypedWord);
+        var fields = _preview.Host.Objects.FindAll<InputField>().FindAll(static field => field.Text != RequestSite.TypedWord);
         foreach (var field in fields)
-            field.Text = Occasion.TypedWord;
+            field.Text = RequestSite.TypedWord;
         _typed.Clear();
         _typed.AddRange(_preview.Host.Objects.FindAll<InputField>().Select(static field => (field, field.Text)));
         if (fields.Count > 0)

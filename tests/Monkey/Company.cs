@@ -47,20 +47,20 @@ internal static class Company
     /// <summary>The seconds of all bots together are given for one of them.</summary>
     private static void Print(CompanySurvey.Round round)
     {
-        var you = round.Conducts.Single(static conduct => conduct.IsPlayer);
-        var bots = round.Conducts.Where(static conduct => !conduct.IsPlayer).ToArray();
+        var you = round.Stats.Single(static each => each.IsPlayer);
+        var bots = round.Stats.Where(static each => !each.IsPlayer).ToArray();
         var slowest = bots.MaxBy(static bot => bot.LongestStill)!;
         var (line, count) = round.Lines.DefaultIfEmpty().MaxBy(static line => line.Value);
         PrintRow(
             $"{round.Seconds:0} s",
-            Conduct.Describe([you]),
-            Conduct.Describe(bots.Where(static bot => bot.IsFriend)),
-            Conduct.Describe(bots.Where(static bot => !bot.IsFriend)),
+            BotStats.Describe([you]),
+            BotStats.Describe(bots.Where(static bot => bot.IsFriend)),
+            BotStats.Describe(bots.Where(static bot => !bot.IsFriend)),
             $"{slowest.LongestStill:0} s ({slowest.Name})",
             $"{bots.Sum(static bot => bot.SecondsIdle):0} s, longest {bots.Max(static bot => bot.LongestIdle):0} s",
             $"{bots.Average(static bot => bot.SecondsInHeap):0} s",
             $"{bots.Sum(static bot => bot.SecondsInWay):0} s",
-            Conduct.DescribeShoves(round.Conducts),
+            BotStats.DescribePushes(round.Stats),
             $"{count}x {line}"
         );
     }
@@ -68,15 +68,15 @@ internal static class Company
     private static void PrintEach(CompanySurvey.Round round)
     {
         PrintRow("one by one", "did", "stood still", "longest", "looked on", "in a heap", "in the way");
-        foreach (var conduct in round.Conducts)
+        foreach (var each in round.Stats)
             PrintRow(
-                $"{conduct.Name} ({(conduct.IsFriend ? "friend" : "foe")})",
-                Conduct.Describe([conduct]),
-                $"{conduct.SecondsStill:0} s",
-                $"{conduct.LongestStill:0} s",
-                $"{conduct.SecondsIdle:0} s, longest {conduct.LongestIdle:0} s",
-                $"{conduct.SecondsInHeap:0} s",
-                $"{conduct.SecondsInWay:0} s"
+                $"{each.Name} ({(each.IsFriend ? "friend" : "foe")})",
+                BotStats.Describe([each]),
+                $"{each.SecondsStill:0} s",
+                $"{each.LongestStill:0} s",
+                $"{each.SecondsIdle:0} s, longest {each.LongestIdle:0} s",
+                $"{each.SecondsInHeap:0} s",
+                $"{each.SecondsInWay:0} s"
             );
         foreach (var (line, count) in round.Lines.OrderByDescending(static line => line.Value))
             Console.WriteLine($"{count}x {line}");

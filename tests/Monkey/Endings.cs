@@ -20,13 +20,13 @@ internal static class Endings
     private const string Pictures = "--pictures=";
 
     /// <summary>Of the picture. The player should be seen, and nobody else should fill it.</summary>
-    private const float LeastOfPlayer = 0.005f,
-        MostOfOne = 0.25f;
+    private const float MinOfPlayer = 0.005f,
+        MaxOfOne = 0.25f;
 
     private const float WidthOfBoss = 2;
 
     /// <summary>Of the player, behind things.</summary>
-    private const float MostCovered = 0.3f;
+    private const float MaxCovered = 0.3f;
 
     /// <summary>Whoever takes up so much of the picture should not be without a head.</summary>
     private const float ShareWithHead = 0.02f;
@@ -35,7 +35,7 @@ internal static class Endings
     private const float PartOfHead = 0.5f;
 
     /// <summary>Of the picture, by what stands before the player or so close behind.</summary>
-    private const float MostOfWalls = 0.6f,
+    private const float MaxOfWalls = 0.6f,
         DistanceBehind = 2.5f;
 
     /// <summary>Between where the player and the camera look; less is a face.</summary>
@@ -46,7 +46,7 @@ internal static class Endings
         SecondsAfterTurn = 0.9f,
         Frame = 0.1f;
 
-    private const int LeastDifference = 90;
+    private const int MinDifference = 90;
 
     /// <summary>Not right in the middle of them, where one is seen through.</summary>
     private const float BesideLeaves = 1;
@@ -55,7 +55,7 @@ internal static class Endings
         TurnedSize = new(360, 640);
 
     /// <summary>Of the player, behind the last word.</summary>
-    private const float MostBehindWord = 0.01f;
+    private const float MaxBehindWord = 0.01f;
 
     /// <summary>How the player gets there: idle ones lose, and lie or stand where they began.</summary>
     private const string Idle = "does nothing",
@@ -133,7 +133,7 @@ internal static class Endings
                 preview.Test.StepFrame(Frame);
             preview.IsTimeStopped = true;
             Keep(size == Size ? "" : ", turned");
-            if (ShareBehindWord(preview) is > MostBehindWord and var hidden)
+            if (ShareBehindWord(preview) is > MaxBehindWord and var hidden)
                 found.Add($"the last word covers {hidden:P0} of the player{(size == Size ? "" : " in a turned window")}");
         }
         FindLabels("");
@@ -147,16 +147,16 @@ internal static class Endings
         var isFaceSeen = me == null || view == null || Vector3.Dot(me.Transform.Forward, view.Forward) < CosineOfProfile;
         var sights = Match.Scene!.units.ToDictionary(static unit => unit, unit => FindPixels(preview, whole, unit.GameObject));
         var shares = sights.ToDictionary(static sight => sight.Key, static sight => ShareOf(sight.Value));
-        if (me == null || shares[me] < LeastOfPlayer)
+        if (me == null || shares[me] < MinOfPlayer)
             found.Add("the player is not seen");
         else if (me.unitSkin!.Alpha < 1)
             found.Add("one sees through the player");
         if (me is { tunit.dead: false } && !isFaceSeen)
             found.Add("one does not see the player's face");
         foreach (var (unit, share) in shares)
-            if (unit != me && !unit.resUnit.isPlatform && share > MostOfOne)
+            if (unit != me && !unit.resUnit.isPlatform && share > MaxOfOne)
                 found.Add($"{unit.GameObject.Name} ({unit.tunit.dataID}) fills {share:P0}");
-            else if (unit.resUnit.width > WidthOfBoss && share < LeastOfPlayer)
+            else if (unit.resUnit.width > WidthOfBoss && share < MinOfPlayer)
                 found.Add("the boss is not seen");
         if (view?.GetComponent<Camera>() is { } camera)
         {
@@ -170,7 +170,7 @@ internal static class Endings
                     found.Add(
                         $"one does not see the head of {(unit == me ? "the player" : $"{unit.GameObject.Name} ({unit.tunit.dataID})")}"
                     );
-            if (me != null && ShareOfWalls(camera, me) is > MostOfWalls and var walls)
+            if (me != null && ShareOfWalls(camera, me) is > MaxOfWalls and var walls)
                 found.Add($"walls close by fill {walls:P0}");
         }
         if (me != null && FindPiercing(preview.Host, me) is { } piercing)
@@ -178,7 +178,7 @@ internal static class Endings
         if (me != null && !PhysicsWorld.Current.Raycast(me.position + Vector3.UnitY, -Vector3.UnitY, 3, out _, GameLayers.Solid))
             found.Add("there is no ground");
         var covered = me == null ? 0 : ShareCovered(preview, me, shares[me]);
-        if (covered > MostCovered)
+        if (covered > MaxCovered)
             found.Add($"things stand before {covered:P0} of the player");
         var result = Room.Get()!.myTRoomPlayer!.game!.endGameState is 1 or 4 ? "won" : "lost";
         return $"{result}, player {(me == null ? 0 : shares[me]):P1}. {string.Join(", ", found)}";
@@ -290,7 +290,7 @@ internal static class Endings
         return [.. whole.Pixels.Zip(without.Pixels, IsOther)];
 
         static bool IsOther(SKColor one, SKColor other) =>
-            Math.Abs(one.Red - other.Red) + Math.Abs(one.Green - other.Green) + Math.Abs(one.Blue - other.Blue) > LeastDifference;
+            Math.Abs(one.Red - other.Red) + Math.Abs(one.Green - other.Green) + Math.Abs(one.Blue - other.Blue) > MinDifference;
     }
 
     private static SKBitmap Paint(Preview preview)

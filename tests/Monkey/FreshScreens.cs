@@ -33,28 +33,28 @@ internal static class FreshScreens
     }
 
     private static IEnumerable<StalePage> Compare(string screen, bool isWindowOnly) =>
-        (isWindowOnly ? [] : Compare(screen, isUpright: false, Happenings.All))
-            .Concat(Compare(screen, isUpright: false, Happenings.OfTheWindow))
-            .Concat(Compare(screen, isUpright: true, Happenings.OfTheWindow));
+        (isWindowOnly ? [] : Compare(screen, isUpright: false, ServerPushes.All))
+            .Concat(Compare(screen, isUpright: false, ServerPushes.OfTheWindow))
+            .Concat(Compare(screen, isUpright: true, ServerPushes.OfTheWindow));
 
-    private static IEnumerable<StalePage> Compare(string screen, bool isUpright, IReadOnlyDictionary<string, Action<Preview>> happenings)
+    private static IEnumerable<StalePage> Compare(string screen, bool isUpright, IReadOnlyDictionary<string, Action<Preview>> pushes)
     {
         if (int.TryParse(screen, out var mode))
-            return Compare(isUpright, (look, _) => look.FindStaleMatch(mode, OfAMatch(happenings)));
+            return Compare(isUpright, (look, _) => look.FindStaleMatch(mode, OfAMatch(pushes)));
         if (Screens.Scenes.Contains(screen))
             return Compare(isUpright, (look, preview) =>
             {
                 preview.Enter(screen);
-                return look.FindStaleLobby(screen, happenings);
+                return look.FindStaleLobby(screen, pushes);
             });
         // No match lasts until everything has happened.
         var isOverMatch = FreshLook.Popups.Any(place =>
             place.Key.StartsWith(Scenes.Game, StringComparison.Ordinal) && place.Contains(screen)
         );
-        var inMatches = happenings == Happenings.All ? happenings.Concat(Happenings.WhileAway) : happenings;
+        var inMatches = pushes == ServerPushes.All ? pushes.Concat(ServerPushes.WhileAway) : pushes;
         return isOverMatch
             ? inMatches.SelectMany(each => ComparePages(new Dictionary<string, Action<Preview>> { [each.Key] = each.Value }))
-            : ComparePages(happenings);
+            : ComparePages(pushes);
 
         IEnumerable<StalePage> ComparePages(IReadOnlyDictionary<string, Action<Preview>> some) => Compare(isUpright, (look, preview) =>
             {
@@ -64,14 +64,14 @@ internal static class FreshScreens
     }
 
     /// <summary>What becomes of the account does not show in a match.</summary>
-    private static IReadOnlyDictionary<string, Action<Preview>> OfAMatch(IReadOnlyDictionary<string, Action<Preview>> happenings) =>
-        happenings == Happenings.All ? Happenings.AnotherLanguage.Concat(Happenings.AnotherMatch).ToDictionary() : happenings;
+    private static IReadOnlyDictionary<string, Action<Preview>> OfAMatch(IReadOnlyDictionary<string, Action<Preview>> pushes) =>
+        pushes == ServerPushes.All ? ServerPushes.AnotherLanguage.Concat(ServerPushes.AnotherMatch).ToDictionary() : pushes;
 
     private static IEnumerable<StalePage> Compare(bool isUpright, Func<FreshLook, Preview, IEnumerable<StalePage>> find)
     {
         using var preview = new Preview();
         if (isUpright)
-            Happenings.TurnWindow(preview);
+            ServerPushes.TurnWindow(preview);
         foreach (var page in find(new FreshLook(preview), preview))
             yield return page;
     }

@@ -9,20 +9,20 @@ internal static class KeyWalks
         Action<string>? tell = words.Contains("--trace") ? Console.WriteLine : null;
         words = [.. words.Where(static word => !word.StartsWith("--", StringComparison.Ordinal))];
         var faults = 0;
-        foreach (var occasion in Occasion.All.Where(each => words.Length == 0 || words.Contains(each.Popup ?? each.Scene)))
+        foreach (var site in RequestSite.All.Where(each => words.Length == 0 || words.Contains(each.Popup ?? each.Scene)))
         {
-            tell?.Invoke($"--- {occasion.Popup ?? occasion.Scene}");
+            tell?.Invoke($"--- {site.Popup ?? site.Scene}");
             try
             {
-                foreach (var fault in KeyWalk.FindFaults(occasion, tell: tell))
+                foreach (var fault in KeyWalk.FindFaults(site, tell: tell))
                 {
                     faults++;
-                    Console.WriteLine($"{fault.Place}, {fault.Press}: {fault.Fault}");
+                    Console.WriteLine($"{fault.Screen}, {fault.Press}: {fault.Fault}");
                 }
             }
             catch (Exception exception)
             {
-                Console.WriteLine($"{occasion.Popup ?? occasion.Scene}: {exception}");
+                Console.WriteLine($"{site.Popup ?? site.Scene}: {exception}");
             }
         }
         Console.WriteLine($"{faults} faults");

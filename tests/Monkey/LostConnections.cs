@@ -16,7 +16,7 @@ internal static class LostConnections
         )
         foreach (var page in TwinMatch.FindLosses(mode, moments.Count > 0 ? moments : TwinMatch.MomentsToTheResult))
         {
-            Console.WriteLine($"OTHERWISE, repeated by: losses {mode} \"{page.Page}\"\n  {page.Happening}:");
+            Console.WriteLine($"OTHERWISE, repeated by: losses {mode} \"{page.Page}\"\n  {page.Push}:");
             foreach (var change in page.Changes)
                 Console.WriteLine($"    {change}");
             differing++;

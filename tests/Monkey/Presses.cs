@@ -43,7 +43,7 @@ internal static class Presses
                     var text = $"{fault.Press}: {fault.Fault}";
                     known[text] = known.GetValueOrDefault(text) + 1;
                     if (known[text] == 1)
-                        Console.WriteLine($"{text}\n  repeated by: presses {fault.Place} \"{fault.Press}\"");
+                        Console.WriteLine($"{text}\n  repeated by: presses {fault.Screen} \"{fault.Press}\"");
                 }
             }
             catch (Exception exception)
@@ -57,20 +57,20 @@ internal static class Presses
     {
         var faults = 0;
         var press = words.Length > 1 ? words[^1] : null;
-        foreach (var occasion in Occasion.All.Where(each => words.Contains("popups") || words.Contains(each.Popup ?? each.Scene)))
+        foreach (var site in RequestSite.All.Where(each => words.Contains("popups") || words.Contains(each.Popup ?? each.Scene)))
         {
-            tell?.Invoke($"--- {occasion.Popup ?? occasion.Scene}");
+            tell?.Invoke($"--- {site.Popup ?? site.Scene}");
             try
             {
-                foreach (var fault in ScreenPresses.FindFaults(occasion, press, tell))
+                foreach (var fault in ScreenPresses.FindFaults(site, press, tell))
                 {
                     faults++;
-                    Console.WriteLine($"{fault.Press}: {fault.Fault}\n  repeated by: presses {fault.Place} \"{fault.Press}\"");
+                    Console.WriteLine($"{fault.Press}: {fault.Fault}\n  repeated by: presses {fault.Screen} \"{fault.Press}\"");
                 }
             }
             catch (Exception exception)
             {
-                Console.WriteLine($"{occasion.Popup}: {exception}");
+                Console.WriteLine($"{site.Popup}: {exception}");
             }
         }
         Console.WriteLine($"{faults} faults");

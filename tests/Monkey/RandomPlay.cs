@@ -96,7 +96,7 @@ internal static class RandomPlay
             string.Concat(options.Where(static option => option != "--trace").Select(static option => $" {option}")),
             options.Contains("--trace")
         );
-        var stepsOfRound = options.Contains("--visits") ? Round.MostStepsOfVisits : Round.MostSteps;
+        var stepsOfRound = options.Contains("--visits") ? Round.MaxStepsOfVisits : Round.MaxSteps;
         for (; report.Steps < steps; seed++)
             Round.Play(seed, Math.Min(stepsOfRound, steps - report.Steps), options, report);
         Console.WriteLine(report);

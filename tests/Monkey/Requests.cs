@@ -11,10 +11,10 @@ namespace Hubbub.Monkey;
 internal sealed class Requests
 {
     /// <summary>A tab, a row and a button; more only lead to what another screen shows, too.</summary>
-    private const int MostClicks = 3;
+    private const int MaxClicks = 3;
 
-    private const int MostWays = 150,
-        MostAlike = 3;
+    private const int MaxWays = 150,
+        MaxAlike = 3;
 
     /// <summary>In seconds, longer than the client waits for two replies, one after the other.</summary>
     private const float LongestWait = 35;
@@ -75,8 +75,8 @@ internal sealed class Requests
             return 2;
         }
         var requests = new Requests();
-        foreach (var occasion in Occasion.All.Where(each => popups.Length == 0 || popups.Contains(each.Popup ?? each.Scene)))
-            requests.Try(occasion);
+        foreach (var site in RequestSite.All.Where(each => popups.Length == 0 || popups.Contains(each.Popup ?? each.Scene)))
+            requests.Try(site);
         var all = CallersInCode();
         Console.WriteLine($"{requests._faults.Count} faults; {requests._reached.Count} of {all.Count} callers were reached.");
         if (popups.Length > 0)
@@ -98,22 +98,22 @@ internal sealed class Requests
                 .Order(),
         ];
 
-    private void Try(Occasion occasion)
+    private void Try(RequestSite site)
     {
-        var client = new Asker(occasion);
+        var client = new Asker(site);
         var ways = new Queue<Target[]>([
             [],
         ]);
         var seen = new HashSet<Target>();
-        for (var tried = 0; tried < MostWays && ways.TryDequeue(out var way); tried++)
+        for (var tried = 0; tried < MaxWays && ways.TryDequeue(out var way); tried++)
         {
             if (!Go(way))
                 continue;
-            if (way.Length < MostClicks)
-                foreach (var target in client.NewTargets.Where(target => IsWorthATry(occasion, way, target, seen)))
+            if (way.Length < MaxClicks)
+                foreach (var target in client.NewTargets.Where(target => IsWorthATry(site, way, target, seen)))
                     ways.Enqueue([.. way, target]);
             foreach (var question in client.Asked.Where(each => client.CountChanges(each) > 1).ToArray())
-                Fault(occasion, $"{question} by {way[^1].Name}: a second press sends it again");
+                Fault(site, $"{question} by {way[^1].Name}: a second press sends it again");
             JudgeSuccess(client, way);
             foreach (
                 var question in client
@@ -132,26 +132,26 @@ internal sealed class Requests
             if (!client.IsAstray && client.Go(way, failing, ending))
                 return true;
             client.Dispose();
-            client = new Asker(occasion);
+            client = new Asker(site);
             return client.Go(way, failing, ending);
         }
     }
 
     /// <summary>
     /// Rows of a list are alike, and so is what many screens lead to. What a dialog asks depends on what has opened it. The scene behind a
-    /// popup has an occasion of its own.
+    /// popup has a site of its own.
     /// </summary>
-    /// <param name="seen">On the occasion's own screen.</param>
-    private bool IsWorthATry(Occasion occasion, Target[] way, Target target, HashSet<Target> seen)
+    /// <param name="seen">On the site's own screen.</param>
+    private bool IsWorthATry(RequestSite site, Target[] way, Target target, HashSet<Target> seen)
     {
-        if (occasion.Popup != null && target.IsOn(null) || target.IsOn(occasion.Popup) && !seen.Add(target))
+        if (site.Popup != null && target.IsOn(null) || target.IsOn(site.Popup) && !seen.Add(target))
             return false;
         var words = target.Name.EndsWith("/Button", StringComparison.OrdinalIgnoreCase) ? target.Words : ""; // it has no name of its own
-        var isSpecial = occasion.Prepare != null || occasion.Open != null || target.IsOn(occasion.Popup);
+        var isSpecial = site.Prepare != null || site.Open != null || target.IsOn(site.Popup);
         var key =
-            $"{(isSpecial ? occasion.GetHashCode() : 0)} {(Dialogs.Any(target.IsOn) ? way.LastOrDefault()?.Name : "")} {target.Name} {words}";
+            $"{(isSpecial ? site.GetHashCode() : 0)} {(Dialogs.Any(target.IsOn) ? way.LastOrDefault()?.Name : "")} {target.Name} {words}";
         _known[key] = _known.GetValueOrDefault(key) + 1;
-        return _known[key] <= MostAlike;
+        return _known[key] <= MaxAlike;
     }
 
     /// <summary>Who has changed something sees it, or reads that it is done.</summary>
@@ -164,7 +164,7 @@ internal sealed class Requests
         if (changes.TrueForAll(static each => Evident.ContainsKey(each.Caller)))
             return;
         var seen = client.Seen.HasGone ? "something only goes away" : "nothing changes in sight";
-        Fault(client.Occasion, $"{string.Join(", ", changes)}, Success, by {way[^1].Name}: {seen}");
+        Fault(client.Site, $"{string.Join(", ", changes)}, Success, by {way[^1].Name}: {seen}");
     }
 
     private void JudgeFailure(Asker client, string what, Question question, Ending ending)
@@ -173,18 +173,18 @@ internal sealed class Requests
         if (client.IsAstray || !client.HasFailed || !client.Asked.Contains(question))
             return;
         if (!client.HasNewWords() && !Quiet.ContainsKey(question.Caller))
-            Fault(client.Occasion, $"{what}: no word for the player");
+            Fault(client.Site, $"{what}: no word for the player");
         if (client.Carriers.Contains(question) && client.HasLostWords && !DoneAnyway.Contains(question.Caller))
-            Fault(client.Occasion, $"{what}: what was typed is lost");
+            Fault(client.Site, $"{what}: what was typed is lost");
         if (GameManager.Get().IsLoadingShown)
-            Fault(client.Occasion, $"{what}: the cover stays");
+            Fault(client.Site, $"{what}: the cover stays");
         if (!client.HasWayOut())
-            Fault(client.Occasion, $"{what}: no way out by Escape");
+            Fault(client.Site, $"{what}: no way out by Escape");
     }
 
-    private void Fault(Occasion occasion, string text)
+    private void Fault(RequestSite site, string text)
     {
         if (_faults.Add(text))
-            Console.WriteLine($"{text}\n  repeated by: requests {occasion.Popup ?? occasion.Scene}");
+            Console.WriteLine($"{text}\n  repeated by: requests {site.Popup ?? site.Scene}");
     }
 }

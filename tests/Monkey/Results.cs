@@ -3,7 +3,7 @@ namespace Hubbub.Monkey;
 /// <summary>The command that finds results which explain nothing.</summary>
 internal static class Results
 {
-    private const int MostExamples = 3;
+    private const int MaxExamples = 3;
 
     private static readonly string[] UsualModes = ["infection", "light", "night", "escape", "hide", "temple", "playground", "footsteps"];
 
@@ -15,7 +15,7 @@ internal static class Results
         {
             var riddles = ResultSurvey.FindRiddles(mode, habit, Enumerable.Range(1, matches)).ToArray();
             Console.WriteLine($"{name}, {habit}: {riddles.Length}");
-            foreach (var riddle in riddles.Take(MostExamples).Union(riddles.Where(static riddle => riddle.StartsWith("Column"))))
+            foreach (var riddle in riddles.Take(MaxExamples).Union(riddles.Where(static riddle => riddle.StartsWith("Column"))))
                 Console.WriteLine($"  {riddle}");
             count += riddles.Length;
         }

@@ -10,10 +10,10 @@ namespace Hubbub.Monkey;
 /// <summary>One life of the game: it starts somewhere, is played at random, and must in the end lead back to the lobby.</summary>
 internal sealed class Round
 {
-    public const int MostSteps = 300;
+    public const int MaxSteps = 300;
 
     /// <summary>Visits all begin at the same place, so a new start brings little.</summary>
-    public const int MostStepsOfVisits = 900;
+    public const int MaxStepsOfVisits = 900;
 
     /// <summary>In seconds; longer than any time limit of the client.</summary>
     private const float LongestCover = 120;
@@ -28,7 +28,7 @@ internal sealed class Round
 
     private const int StepsBetweenLooks = 10,
         TriesToLeave = 200,
-        MostPopups = 20,
+        MaxPopups = 20,
         RarityOfFailures = 12,
         MessagesOfStorm = 20;
 
@@ -42,7 +42,7 @@ internal sealed class Round
     private readonly Preview _preview;
     private readonly Report _report;
     private readonly Random _random;
-    private readonly Hands _hands;
+    private readonly RandomInput _hands;
     private OddConnector? _odd;
     private FatefulConnector? _fate;
     private Traces? _traces;
@@ -54,7 +54,7 @@ internal sealed class Round
         _preview = preview;
         _report = report;
         _random = new Random(seed);
-        _hands = new Hands(preview, _random, report);
+        _hands = new RandomInput(preview, _random, report);
     }
 
     private Host Host => _preview.Host;
@@ -183,7 +183,7 @@ internal sealed class Round
                 return;
             if (!Host.Scenes.IsLoaded(place))
                 _preview.ReturnToLobby(place);
-            for (var popup = 0; popup < MostPopups && GameManager.Get().HidePopup(); popup++)
+            for (var popup = 0; popup < MaxPopups && GameManager.Get().HidePopup(); popup++)
                 _hands.Wait(0.5f);
         }
         if (_fate != null)
@@ -199,7 +199,7 @@ internal sealed class Round
         }
         if (DialogKeys.Get().IsAnyOpen || _preview.Test.Errors.Count > 0)
             return;
-        foreach (var lobby in new FreshLook(_preview).FindStaleLobby(place, Happenings.Nothing))
+        foreach (var lobby in new FreshLook(_preview).FindStaleLobby(place, ServerPushes.Nothing))
             if (lobby.Changes.Where(change => !_unknowable.Any(change.Contains)).ToList() is { Count: > 0 } changes)
                 _report.Stale(place, changes);
         foreach (var forgotten in new FreshLook(_preview).FindForgotten())
@@ -220,13 +220,17 @@ internal sealed class Round
     /// <returns>False for a player who has signed out.</returns>
     private bool SignInAgain()
     {
-        for (var waited = 0f; waited < LongestSilence && GameManager.Get().scene is Scene_Login { Complete: false }; waited += Hands.Frame)
-            _hands.Wait(Hands.Frame);
+        for (
+            var waited = 0f;
+            waited < LongestSilence && GameManager.Get().scene is Scene_Login { Complete: false };
+            waited += RandomInput.Frame
+        )
+            _hands.Wait(RandomInput.Frame);
         if (GameManager.Get().scene is not Scene_Login { Complete: true } start)
             return false;
         start.OpenLobby();
-        for (var waited = 0f; waited < LongestSilence && GameManager.Get().scene is Scene_Login; waited += Hands.Frame)
-            _hands.Wait(Hands.Frame);
+        for (var waited = 0f; waited < LongestSilence && GameManager.Get().scene is Scene_Login; waited += RandomInput.Frame)
+            _hands.Wait(RandomInput.Frame);
         _hands.Wait(LongestWayBack);
         return GameManager.Get().scene is not Scene_Login && WaitOutCover();
     }
@@ -247,14 +251,14 @@ internal sealed class Round
 
     private bool WaitOutCover()
     {
-        for (var waited = 0f; IsCovered && !Host.IsQuitting; waited += Hands.Frame)
+        for (var waited = 0f; IsCovered && !Host.IsQuitting; waited += RandomInput.Frame)
         {
             if (waited > LongestCover)
             {
                 _report.Fault($"The cover stays over {string.Join(", ", OpenScreens())}.");
                 return false;
             }
-            _hands.Wait(Hands.Frame);
+            _hands.Wait(RandomInput.Frame);
         }
         return true;
     }
@@ -275,7 +279,7 @@ internal sealed class Round
         if (work > LongestWork)
             _report.Fault($"The screen stood still.\nThis step took {work} ms.");
         if (_traces != null)
-            _hands.Wait(Hands.Frame); // what changed at the end of a frame is laid out in the next
+            _hands.Wait(RandomInput.Frame); // what changed at the end of a frame is laid out in the next
         if (GameManager.Get().scene == _scene && _traces?.Find() is { IsEmpty: false } trace) // a new scene still gets ready
             _report.Fault($"Painted anew, {string.Join(", ", OpenScreens())} looks otherwise at {trace}.");
         foreach (var thing in Host.Objects.FindAll<Component>())

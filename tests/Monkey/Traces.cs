@@ -9,9 +9,9 @@ namespace Hubbub.Monkey;
 internal sealed class Traces(Host host) : IDisposable
 {
     /// <summary>Of 255. Edges that are painted in two parts differ a little.</summary>
-    private const int LeastDifference = 40;
+    private const int MinDifference = 40;
 
-    private const int FewestPixels = 12;
+    private const int MinPixels = 12;
 
     private SKSurface? _picture;
     private Size _size;
@@ -50,7 +50,7 @@ internal sealed class Traces(Host host) : IDisposable
             var (x, y) = (i % _size.Width, i / _size.Width);
             area = count++ == 0 ? new SKRectI(x, y, x + 1, y + 1) : SKRectI.Union(area, new SKRectI(x, y, x + 1, y + 1));
         }
-        return count < FewestPixels ? SKRectI.Empty : area;
+        return count < MinPixels ? SKRectI.Empty : area;
     }
 
     public void Dispose() => _picture?.Dispose();
@@ -60,7 +60,7 @@ internal sealed class Traces(Host host) : IDisposable
     private static bool Differ(uint a, uint b)
     {
         for (var shift = 0; shift < 32; shift += 8)
-            if (Math.Abs((int)(a >> shift & 255) - (int)(b >> shift & 255)) > LeastDifference)
+            if (Math.Abs((int)(a >> shift & 255) - (int)(b >> shift & 255)) > MinDifference)
                 return true;
         return false;
     }

@@ -5,9 +5,9 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Monkey;
 
 /// <summary>Plays at random on one screen and then compares it with a fresh one, on which the same was chosen.</summary>
-internal sealed class Visit(Preview preview, Hands hands, Random random, Report report, FatefulConnector? fate)
+internal sealed class Visit(Preview preview, RandomInput hands, Random random, Report report, FatefulConnector? fate)
 {
-    private const int MostSteps = 12,
+    private const int MaxSteps = 12,
         TriesToComeBack = 12,
         RarityOfNews = 6;
 
@@ -32,7 +32,7 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
             ObjectPoolManager.Bankrupt();
         if (new FreshLook(preview).TryOpen(popup) is not { } screen)
             return;
-        var steps = random.Next(1, MostSteps);
+        var steps = random.Next(1, MaxSteps);
         WorldClient.Get().sendCallback += _trail.Note;
         EdgeClient.Get().sendCallback += _trail.Note;
         hands.Doing = deed =>
@@ -68,12 +68,12 @@ internal sealed class Visit(Preview preview, Hands hands, Random random, Report 
 
     private void LetSomethingHappen()
     {
-        var (what, happen) = Happenings.All.ElementAt(random.Next(Happenings.All.Count));
+        var (what, happen) = ServerPushes.All.ElementAt(random.Next(ServerPushes.All.Count));
         report.Did(what);
         happen(preview);
-        if (Happenings.Losses.Contains(what))
+        if (ServerPushes.Losses.Contains(what))
             _trail.NoteLoss();
-        _isUnclear |= what == Happenings.NewFriend && _trail.HasSeenNews;
+        _isUnclear |= what == ServerPushes.NewFriend && _trail.HasSeenNews;
         preview.Settle(); // what is pressed before the news has come may be gone with it
     }
 

@@ -18,7 +18,7 @@ internal sealed partial class Words
     private const float SecondsToArrive = 2;
 
     /// <summary>A list of all there is to buy goes on alike.</summary>
-    private const int MostScrolls = 4;
+    private const int MaxScrolls = 4;
 
     private readonly HashSet<string> _known = [];
     private readonly string? _pictures;
@@ -96,7 +96,7 @@ internal sealed partial class Words
         foreach (var page in preview.TurnPages(screen))
         {
             read(page);
-            for (var i = 0; i < MostScrolls && Scroll(preview, screen); i++)
+            for (var i = 0; i < MaxScrolls && Scroll(preview, screen); i++)
                 read(page);
         }
     }

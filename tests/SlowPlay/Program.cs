@@ -38,7 +38,7 @@ if (
         of that name if one is given, or the number of a mode, on that map if one is named.
         Then it reads commands. They move the game alone, or with --window the keyboard and mouse of the X11 screen that it is on.
         With --friend a second player is there, too, whose commands begin with "b", such as: hold W 1; b press Space
-        {Hands.Help}
+        {CommandInput.Help}
         """
     );
     return 2;
@@ -59,8 +59,8 @@ try
     else
         preview.Enter(Scenes.Game, new RoomChoice(mode, rest.FirstOrDefault(), IsWaiting: true));
 
-    var hands = new Hands(preview, window == null ? null : new Desk(window));
-    var friend = hasFriend ? new Hands(BringFriend(), desk: null) : null;
+    var hands = new CommandInput(preview, window == null ? null : new Desk(window));
+    var friend = hasFriend ? new CommandInput(BringFriend(), desk: null) : null;
     do Console.WriteLine($"ready at {preview.Host.Clock.UnscaledNow:0.0} s");
     while (!preview.Host.IsQuitting && Console.ReadLine() is { } line && Follow(hands, friend, line));
     if (preview.Host.IsQuitting)
@@ -92,7 +92,7 @@ Preview BringFriend()
     return friend;
 }
 
-static bool Follow(Hands hands, Hands? friend, string line)
+static bool Follow(CommandInput hands, CommandInput? friend, string line)
 {
     try
     {

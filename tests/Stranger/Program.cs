@@ -31,8 +31,8 @@ var options = new ServerOptions
 using var server = new Server(options);
 var sparing = new SparingServer(repliesFirst: true);
 var sockets = new ConcurrentQueue<Socket>();
-_ = Accept(port, () => new Doorkeeper(sparing.Cover(server.Welcome(Place.World)), server));
-_ = Accept(options.EdgePort, () => sparing.Cover(server.Welcome(Place.Edge)));
+_ = Accept(port, () => new Doorkeeper(sparing.Cover(server.Welcome(ServerKind.World)), server));
+_ = Accept(options.EdgePort, () => sparing.Cover(server.Welcome(ServerKind.Edge)));
 _ = Task.Run(CutConnections);
 Console.WriteLine($"Listening on port {port}. Enter cuts all connections, Ctrl+C ends.");
 

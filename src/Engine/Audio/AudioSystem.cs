@@ -6,7 +6,7 @@ namespace Hubbub.Engine.Audio;
 public sealed class AudioSystem : IDisposable
 {
     /// <summary>More at once is only noise; the oldest makes room.</summary>
-    private const int MostSounds = 40;
+    private const int MaxSounds = 40;
 
     private readonly Clock _clock;
     private readonly IAudioDevice? _device;
@@ -117,7 +117,7 @@ public sealed class AudioSystem : IDisposable
         }
         if (entry.Sound.MaxInstances > 0 && same >= entry.Sound.MaxInstances)
             oldestSame!.Stop(0);
-        else if (all >= MostSounds)
+        else if (all >= MaxSounds)
             oldest!.Stop(0);
     }
 

@@ -9,7 +9,7 @@ internal static class RecordedFile
     private const double LongestSeconds = 300;
 
     /// <summary>That long in stereo at 48 kHz, whatever rate and channels a file claims.</summary>
-    private const double MostSamples = LongestSeconds * 48_000 * 2;
+    private const double MaxSamples = LongestSeconds * 48_000 * 2;
 
     /// <summary>Reads the head only: the length is known, the samples are not there yet.</summary>
     public static SoundClip ReadHead(Func<Stream> open)
@@ -61,7 +61,7 @@ internal static class RecordedFile
             throw new InvalidDataException("its head makes no sense");
         if (length > LongestSeconds * rate)
             throw new InvalidDataException($"it is longer than {LongestSeconds} seconds");
-        if ((double)length * channels > MostSamples)
+        if ((double)length * channels > MaxSamples)
             throw new InvalidDataException("it has too many samples");
         return new SoundClip((int)length, channels, rate);
     }

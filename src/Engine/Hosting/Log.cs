@@ -16,7 +16,7 @@ public readonly record struct LogEntry(LogLevel Level, string Text, Exception? E
 /// <summary>One host's log lines, on their way to the console or to a test that fails on errors.</summary>
 public sealed class LogBook(Action<LogEntry>? sink)
 {
-    private const int MostFaults = 1000;
+    private const int MaxFaults = 1000;
 
     private readonly Action<LogEntry> _sink = sink ?? Log.WriteOut;
     private readonly HashSet<(string Text, Type Kind, string? Where)> _faults = [];
@@ -28,7 +28,7 @@ public sealed class LogBook(Action<LogEntry>? sink)
     {
         lock (_faults)
         {
-            if (_faults.Count == MostFaults)
+            if (_faults.Count == MaxFaults)
                 _faults.Clear();
             return _faults.Add((text, exception.GetType(), exception.StackTrace));
         }

@@ -4,11 +4,11 @@ namespace Hubbub.Engine.Hosting;
 
 /// <summary>
 /// Tells somebody who looks into a fault later what happened before it. A full file becomes the older one of two, so together they never
-/// take more than twice <see cref="MostBytes"/>. Any thread may write, and a disk that takes nothing is no reason to stop the game.
+/// take more than twice <see cref="MaxBytes"/>. Any thread may write, and a disk that takes nothing is no reason to stop the game.
 /// </summary>
 public sealed class LogFile(string path)
 {
-    public const int MostBytes = 512 * 1024;
+    public const int MaxBytes = 512 * 1024;
 
     private const int LongestEntry = 16 * 1024;
 
@@ -67,7 +67,7 @@ public sealed class LogFile(string path)
     {
         var file = new FileInfo(Path);
         file.Directory?.Create();
-        if (file.Exists && file.Length + line.Length > MostBytes)
+        if (file.Exists && file.Length + line.Length > MaxBytes)
             File.Move(Path, Path + ".old", overwrite: true);
         File.AppendAllBytes(Path, line);
     }

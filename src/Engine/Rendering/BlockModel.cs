@@ -12,6 +12,7 @@ public sealed class BlockModel : Visual
 {
     // In blocks
     private const float HalfWidthOfFigure = 0.4f,
+        SmallestBeside = 1.2f, // what is smaller never fills the picture
         LargestBeside = 7;
 
     private ModelMeshes? _meshes;
@@ -76,8 +77,8 @@ public sealed class BlockModel : Visual
     }
 
     /// <summary>
-    /// Long walls and large houses stay where they only stand beside the way, and always on the default layer: cameras stop before those, and
-    /// who stands on the steps of one is not behind it.
+    /// What is small stays where it only stands beside the way, and so do long walls and large houses. Large models on the default layer always
+    /// stay: cameras stop before those, and who stands on the steps of one is not behind it.
     /// </summary>
     internal override bool IsInWay(DrawList list)
     {
@@ -89,7 +90,7 @@ public sealed class BlockModel : Visual
         var part = Vector3.Dot(Reach.Center - eye, sight) / sight.LengthSquared();
         if (Reach.Radius >= LargestBeside && GameObject.Layer == Layers.Default)
             return false;
-        if (part < 1 && Reach.Radius < LargestBeside)
+        if (part < 1 && Reach.Radius is > SmallestBeside and < LargestBeside)
             return true;
         var nearest = eye + sight * Math.Clamp(part, 0, 1);
         return Vector3.Distance(nearest, Reach.Center) < Reach.Radius + HalfWidthOfFigure

@@ -11,7 +11,7 @@ public sealed class DeveloperView : Component
 {
     private const Key Switch = Key.F12;
     private const float SecondsBetweenLooks = 0.5f;
-    private const int MostChildren = 12,
+    private const int MaxChildren = 12,
         OverEverything = 32_000;
 
     private Canvas? _canvas;
@@ -91,10 +91,10 @@ public sealed class DeveloperView : Component
         var lines = new StringBuilder($"{found.Scene.Name}\n");
         foreach (var (depth, at) in way.Index())
             Append(at, depth + 1);
-        foreach (var child in found.Transform.Children.Take(MostChildren))
+        foreach (var child in found.Transform.Children.Take(MaxChildren))
             Append(child, way.Count + 1);
-        if (found.Transform.Children.Count > MostChildren)
-            lines.AppendLine(CultureInfo.InvariantCulture, $"and {found.Transform.Children.Count - MostChildren} more");
+        if (found.Transform.Children.Count > MaxChildren)
+            lines.AppendLine(CultureInfo.InvariantCulture, $"and {found.Transform.Children.Count - MaxChildren} more");
         return lines.ToString();
 
         void Append(Transform at, int depth)

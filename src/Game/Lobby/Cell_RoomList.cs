@@ -52,6 +52,6 @@ public sealed class Cell_RoomList : UICell
     public void OnJoinRoom()
     {
         if (data != null && (GameManager.Get().scene as Scene_LobbyBase)?.HasJustMoved(data) != true)
-            RoomDoor.Knock(data);
+            RoomDoor.JoinListed(data);
     }
 }

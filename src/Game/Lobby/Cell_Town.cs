@@ -18,5 +18,5 @@ public sealed class Cell_Town : UICell
         txtMembers.Text = $"{town.players}/{town.maxPlayers}";
     }
 
-    public void OnJoin() => RoomDoor.Knock(_town);
+    public void OnJoin() => RoomDoor.JoinListed(_town);
 }

@@ -10,7 +10,7 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Lobby_CameraRotation : Component, IDraggable, IClickable
 {
-    private const float LeastTurn = 0.01f,
+    private const float MinTurn = 0.01f,
         AvatarRadius = 1,
         FullTurn = 360;
 
@@ -40,7 +40,7 @@ public sealed class Lobby_CameraRotation : Component, IDraggable, IClickable
         currentAngleY;
 
     /// <summary>The view has not caught up with the drag yet.</summary>
-    public bool CanRotating => MathF.Abs(angleX - currentAngleX) > LeastTurn || MathF.Abs(angleY - currentAngleY) > LeastTurn;
+    public bool CanRotating => MathF.Abs(angleX - currentAngleX) > MinTurn || MathF.Abs(angleY - currentAngleY) > MinTurn;
 
     /// <summary>How far the view is turned from where it rests.</summary>
     internal Quaternion Turn => target.Rotation * Quaternion.Inverse(target.Parent?.Rotation ?? Quaternion.Identity);

@@ -17,7 +17,7 @@ public sealed class Lobby_Camera_Manager : Component
         ShareOfGone = 0.75f,
         ShareOfNothing = 0.5f;
 
-    private const float LeastNear = 0.1f;
+    private const float MinNear = 0.1f;
 
     /// <summary>In blocks: so high a hat fits into the usual picture. The feet are that part of it below its middle.</summary>
     private const float HatInPicture = 0.45f,
@@ -175,7 +175,7 @@ public sealed class Lobby_Camera_Manager : Component
     {
         var eye = camera_Main.Transform;
         var depth = Vector3.Dot(avatar - eye.Position, eye.Forward);
-        camera_Main.Near = Math.Max(LeastNear, depth * ShareOfNothing);
+        camera_Main.Near = Math.Max(MinNear, depth * ShareOfNothing);
         foreach (var other in _others)
         {
             var share = Vector3.Dot(other.Transform.Position - eye.Position, eye.Forward) / depth;

@@ -7,7 +7,7 @@ namespace Hubbub.Game.Lobby;
 [Rectangle]
 public sealed class Panel_LobbyChat : EventBehaviour
 {
-    private const int MostLines = 10;
+    private const int MaxLines = 10;
 
     public static readonly Color UserChatColor = Color.White,
         SystemMessageColor = Color.FromArgb(0xFFDDE055);
@@ -32,7 +32,7 @@ public sealed class Panel_LobbyChat : EventBehaviour
 
     public void AddChat(string text, Color color)
     {
-        while (_usedCells.Count >= MostLines)
+        while (_usedCells.Count >= MaxLines)
             ReturnCell(_usedCells[0]);
         var line = PopCell();
         line.Transform.SetAsLastSibling();

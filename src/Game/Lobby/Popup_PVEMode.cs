@@ -35,19 +35,7 @@ public sealed class Popup_PVEMode : StagePicker
         this.pveHardDatas = pveHardDatas;
         isHardMode = false;
         tab.OnClick(0);
-        WorldClient
-            .Get()
-            .Ask<GetGreatEscapeInfo.Result>(
-                new GetGreatEscapeInfo(),
-                result =>
-                {
-                    clearStage = result.clearStage;
-                    if (GameManager.Get().IsOpen(this))
-                        Refresh();
-                },
-                judge: Judge.Quiet,
-                onReply: TellOfFailure
-            );
+        AskForProgress<GetGreatEscapeInfo.Result>(new GetGreatEscapeInfo(), progress => clearStage = progress.clearStage);
     }
 
     public override void Release()

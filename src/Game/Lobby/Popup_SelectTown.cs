@@ -56,7 +56,7 @@ public sealed class Popup_SelectTown : UIPopup_Base
     public void QuickJoinTown()
     {
         if (ChooseLiveliest(TownRooms) is { } town)
-            RoomDoor.Knock(town);
+            RoomDoor.JoinListed(town);
     }
 
     public void OnCancel()

@@ -35,19 +35,7 @@ public sealed class Popup_StoryMode : StagePicker
         this.devStoryDatas = devStoryDatas;
         devDatas = devModes;
         tab.OnClick(0);
-        WorldClient
-            .Get()
-            .Ask<GetStoryModeInfo.Result>(
-                new GetStoryModeInfo(),
-                result =>
-                {
-                    clearEpisode = result.clearEpisode;
-                    if (GameManager.Get().IsOpen(this))
-                        Refresh();
-                },
-                judge: Judge.Quiet,
-                onReply: TellOfFailure
-            );
+        AskForProgress<GetStoryModeInfo.Result>(new GetStoryModeInfo(), progress => clearEpisode = progress.clearEpisode);
     }
 
     public override void Release()

@@ -8,7 +8,7 @@ internal static class RoomDoor
         MyPlayer.Get()?.GetItemCountByDataID(ItemIDs.SQUID_GAME_HARD_TICKET, checkUntilAt: true, checkCount: true) ?? 0;
 
     /// <summary>Joins a listed room; where it has a password, the player is asked for it.</summary>
-    public static void Knock(TRoomStub room)
+    public static void JoinListed(TRoomStub room)
     {
         if (!room.hasSecret)
         {
@@ -24,7 +24,7 @@ internal static class RoomDoor
         if (!room.hasSecret && room.mode == RoomMode.SQUIDGAME_HARD)
             ShowTicket(room);
         else
-            Knock(room);
+            JoinListed(room);
     }
 
     /// <summary>Opens the dialog for a new room of a mode, titled with the mode's map.</summary>

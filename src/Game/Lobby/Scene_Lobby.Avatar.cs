@@ -72,7 +72,7 @@ public sealed partial class Scene_Lobby : ILobbyScene
     /// <summary>Puts an item on until the next refresh; none empties the slot of that type.</summary>
     public void RefreshAccessory(ResourceItem.Type type, TItem? item) => _avatar.RefreshAccessory(type, item);
 
-    /// <summary>Shows the other one than stands there, also while the shop has a costume tried on.</summary>
+    /// <summary>Swaps the human figure for the zombie or back, even while a costume is tried on.</summary>
     public void ChangeUnitHumanOrZombie()
     {
         showHumanOrZombie = Costume?.unit?.ContainsTag(Tag.ZOMBIE) == true;

@@ -77,13 +77,27 @@ public abstract class StagePicker : UIPopup_Base
     }
 
     /// <summary>
-    /// The player can look around while the picker asks which stages are open. Without an answer most of them stay locked.
+    /// Asks how far the player has come. Meanwhile he can look around; without an answer most stages stay locked, and he is told so.
     /// </summary>
-    protected void TellOfFailure(IOutcome? progress)
-    {
-        if (progress is not { status: >= 0 } && GameManager.Get().IsOpen(this))
-            Prompts.TellOfSilence();
-    }
+    protected void AskForProgress<T>(Message request, Action<T> take)
+        where T : Message, IOutcome, new() =>
+        WorldClient
+            .Get()
+            .Ask<T>(
+                request,
+                progress =>
+                {
+                    take(progress);
+                    if (GameManager.Get().IsOpen(this))
+                        Refresh();
+                },
+                judge: Judge.Quiet,
+                onReply: progress =>
+                {
+                    if (progress is not { status: >= 0 } && GameManager.Get().IsOpen(this))
+                        Prompts.ShowNoAnswer();
+                }
+            );
 
     /// <summary>Joins any room of the selected stage.</summary>
     protected void JoinAnyRoom()

@@ -61,7 +61,7 @@ public sealed class MatchPause : Component
                     return;
                 var isAgreed = answer != null && StatusCode.IsSuccess(answer.status);
                 if (value && !isAgreed)
-                    _holders.Clear(); // so that the next one asks again
+                    _holders.Clear(); // it was refused: forget who wants it, so that the next request is sent
                 else
                 {
                     EdgeClient.Get().OnPauseServerTime(value, isAgreed ? answer!.time : EdgeClient.Get().pauseTime);
@@ -72,6 +72,6 @@ public sealed class MatchPause : Component
                 if (!value || answer != null)
                     done?.Invoke();
                 else if (isAsked)
-                    Prompts.TellOfSilence();
+                    Prompts.ShowNoAnswer();
             });
 }

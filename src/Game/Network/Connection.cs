@@ -8,7 +8,7 @@ namespace Hubbub.Game.Network;
 /// </summary>
 internal sealed class Connection(byte key, ServerClock clock, TimeProvider time, Dispatcher dispatcher) : ILinkUser
 {
-    private const int MostUnreadable = 20;
+    private const int MaxUnreadable = 20;
     private static readonly TimeSpan UnreadablePeriod = TimeSpan.FromSeconds(10);
 
     private readonly FrameReader _frames = new(key);
@@ -88,7 +88,7 @@ internal sealed class Connection(byte key, ServerClock clock, TimeProvider time,
     {
         if (time.GetElapsedTime(_unreadableSince) > UnreadablePeriod)
             (_unreadable, _unreadableSince) = (0, time.GetTimestamp());
-        if (++_unreadable > MostUnreadable)
+        if (++_unreadable > MaxUnreadable)
             throw new InvalidDataException("The server sends what nobody can read.");
     }
 

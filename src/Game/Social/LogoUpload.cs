@@ -8,7 +8,7 @@ namespace Hubbub.Game.Social;
 /// <summary>Lets the player choose a picture and sends it to the web service, for the player's profile or for the clan.</summary>
 internal static class LogoUpload
 {
-    private const int MostBytes = 20 << 20;
+    private const int MaxBytes = 20 << 20;
     private const string Endings = "png;jpg;jpeg;webp";
 
     /// <summary>Opens the file dialog. Nothing runs when the player cancels it.</summary>
@@ -57,7 +57,7 @@ internal static class LogoUpload
         done();
     }
 
-    private static byte[] Read(string path) => new FileInfo(path).Length <= MostBytes ? File.ReadAllBytes(path) : [];
+    private static byte[] Read(string path) => new FileInfo(path).Length <= MaxBytes ? File.ReadAllBytes(path) : [];
 
     /// <summary>What the service wants the player to know, if anything.</summary>
     private static string? TextOf(string answer)

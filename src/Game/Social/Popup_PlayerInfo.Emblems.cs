@@ -6,7 +6,7 @@ namespace Hubbub.Game.Social;
 public sealed partial class Popup_PlayerInfo
 {
     private const int EmblemColumns = 5,
-        FewestEmblemRows = 3;
+        MinEmblemRows = 3;
 
     public UITableView tableEmblems = null!;
 
@@ -16,7 +16,7 @@ public sealed partial class Popup_PlayerInfo
     {
         _emblems = [.. ResourceManager.Get().GetItemsByType(ResourceItem.Type.EMBLEM).Where(static row => row.visible)];
         var filledRows = (_emblems.Count + EmblemColumns - 1) / EmblemColumns;
-        var rows = Math.Max(FewestEmblemRows, filledRows);
+        var rows = Math.Max(MinEmblemRows, filledRows);
         tableEmblems.paddingHeight = (filledRows - rows) * tableEmblems.rowHeight; // nobody scrolls on to empty frames
         tableEmblems.Initialize(rows, FillEmblemRow);
     }

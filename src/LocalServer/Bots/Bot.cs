@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Bots;
 /// <summary>The body of a bot: it walks, strikes and is seen. What it does with that is up to its behaviours.</summary>
 internal sealed class Bot(Fighter fighter, Match match)
 {
-    /// <summary>Of a unit with the usual speed. Players are a little faster.</summary>
+    /// <summary>The pace of a unit with the usual speed. Players are a little faster.</summary>
     private const float BlocksPerSecond = 5;
 
     // In blocks
@@ -23,7 +23,7 @@ internal sealed class Bot(Fighter fighter, Match match)
     private const int GrowlCommand = 5,
         ChargingState = 512;
 
-    /// <summary>Some are quicker than others.</summary>
+    /// <summary>The part of that pace at which the bot walks. Some are quicker than others.</summary>
     private readonly float _quickness = 0.74f + ServerRandom.Current.NextSingle() * 0.14f;
 
     private readonly WalkPlan.Distances _way = new(match.Plan);
@@ -60,7 +60,7 @@ internal sealed class Bot(Fighter fighter, Match match)
             _role = (match.Rules, fighter.Unit.teamTag);
             _behaviours = match.Rules.BehavioursOf(fighter);
         }
-        var before = fighter.Place;
+        var before = fighter.Position;
         (fighter.Foe, _standsFirm) = (null, false);
         if (match.IsDecided && !fighter.IsThrown)
             return;
@@ -77,38 +77,38 @@ internal sealed class Bot(Fighter fighter, Match match)
             if (_standsFirm)
                 fighter.Recoil = default;
             else
-                _spacing.Keep(seconds, fighter.Place - before);
+                _spacing.Keep(seconds, fighter.Position - before);
             _chatter.Step();
         }
         if (seconds > 0)
-            fighter.Velocity = (fighter.Place - before) with { Y = 0 } / seconds;
+            fighter.Velocity = (fighter.Position - before) with { Y = 0 } / seconds;
         if (Now >= _tellsAt)
             TellMove(command: 0);
     }
 
     /// <summary>Goes on towards a place, round all that is in the way.</summary>
     /// <returns>False when the bot is there, or as near as others let it.</returns>
-    public bool WalkTo(Vector3 place, float seconds)
+    public bool WalkTo(Vector3 position, float seconds)
     {
         if (Now >= _looksAt)
         {
             _looksAt = Now + SecondsBetweenLooks * (0.75 + ServerRandom.Current.NextDouble() / 2);
-            _way.LeadTo(place);
+            _way.LeadTo(position);
         }
-        var isNear = Vector3.Distance(place, fighter.Place) < DistanceToGoStraight && match.Plan.IsOpen(fighter.Place, place);
-        var next = isNear ? place with { Y = fighter.Place.Y } : _way.Next(fighter.Place); // an aim that jumps lifts nobody
-        var way = (next - fighter.Place) with { Y = 0 };
-        if (way.Length() < DistanceOnSpot || _spacing.IsTaken(place))
+        var isNear = Vector3.Distance(position, fighter.Position) < DistanceToGoStraight && match.Plan.IsOpen(fighter.Position, position);
+        var next = isNear ? position with { Y = fighter.Position.Y } : _way.Next(fighter.Position); // an aim that jumps lifts nobody
+        var way = (next - fighter.Position) with { Y = 0 };
+        if (way.Length() < DistanceOnSpot || _spacing.IsTaken(position))
             return false;
         var step = Math.Min(_quickness * BlocksPerSecond * fighter.Unit.moveSpeed / 1000 * seconds, way.Length());
         way = Vector3.Normalize(way);
-        fighter.PutAt((fighter.Place + way * step) with { Y = next.Y }, way);
+        fighter.PutAt((fighter.Position + way * step) with { Y = next.Y }, way);
         return true;
     }
 
     public bool Reaches(Fighter foe) =>
-        Vector3.Distance(foe.Place, fighter.Place) < Reach + fighter.GirthWith(foe)
-        && MathF.Abs(foe.Place.Y - fighter.Place.Y) < StepHeight;
+        Vector3.Distance(foe.Position, fighter.Position) < Reach + fighter.GirthWith(foe)
+        && MathF.Abs(foe.Position.Y - fighter.Position.Y) < StepHeight;
 
     /// <summary>Swings at a foe, and meets it if that is still in reach.</summary>
     public void Strike(Fighter foe)
@@ -118,25 +118,25 @@ internal sealed class Bot(Fighter fighter, Match match)
             Strike(foe.Unit);
             return;
         }
-        fighter.TurnTo(foe.Place);
+        fighter.TurnTo(foe.Position);
         Swing();
     }
 
     /// <summary>Strikes at somebody or something that is in reach.</summary>
     public void Strike(TUnit target)
     {
-        fighter.TurnTo(Fighter.PlaceOf(target));
+        fighter.TurnTo(Fighter.PositionOf(target));
         Swing();
         match.Strike(fighter, new UnitAttacked { targetID = target.id });
     }
 
-    /// <summary>Somebody has thrown the bot so many blocks that way.</summary>
+    /// <summary>Somebody has thrown the bot so far in that direction.</summary>
     public void Throw(Vector3 way) => _flight.Begin(way);
 
     /// <summary>In this step the bot makes room for nobody, and no blow moves it.</summary>
     public void StandFirm() => _standsFirm = true;
 
-    /// <summary>Everybody sees it, whether it hits or not.</summary>
+    /// <summary>Shows everybody a blow, whether it hits or not.</summary>
     public void Swing() => TellMove(Match.StrikeCommand);
 
     /// <summary>Growls and trembles, as before a leap.</summary>
@@ -149,14 +149,14 @@ internal sealed class Bot(Fighter fighter, Match match)
     /// <summary>A bot who is near enough to the speaker turns round and says something back.</summary>
     public void Answer(Fighter speaker)
     {
-        if (Vector3.Distance(speaker.Place, fighter.Place) > DistanceToHear || match.IsPlaying)
+        if (Vector3.Distance(speaker.Position, fighter.Position) > DistanceToHear || match.IsPlaying)
             return;
-        fighter.TurnTo(speaker.Place);
+        fighter.TurnTo(speaker.Position);
         _listensUntil = Now + 3;
         _chatter.Answer();
     }
 
-    /// <summary>Only looks on from now on.</summary>
+    /// <summary>Stops the bot, which only looks on from now on.</summary>
     public void Halt()
     {
         fighter.Velocity = default;

@@ -68,7 +68,7 @@ internal static class BotLines
     /// <summary>The same for a text that anybody may have written.</summary>
     public static string Translate(string kept, long writer, Player reader) => BotRoster.IsBot(writer) ? Translate(kept, reader) : kept;
 
-    /// <summary>The text that reads so in English.</summary>
+    /// <summary>The text that has this English wording.</summary>
     public static Text? Find(string english) => Written.GetValueOrDefault(english);
 
     public static Text Greet(Player player, List<Chat.Line> said) => PickAnother(Greetings, said).With(player.Name);

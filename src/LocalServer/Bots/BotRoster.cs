@@ -62,7 +62,7 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
     /// <summary>Those who are here every week. The others only share their names.</summary>
     public static IReadOnlyList<TPlayer> Permanent { get; } = [.. Names.Select(static (_, i) => Dress(First + i, UsualLooks(i)))];
 
-    /// <summary>Those who share their name with somebody in the same room.</summary>
+    /// <summary>Counts those who share their name with somebody in the same room.</summary>
     private int _namesakes;
 
     /// <summary>The permanent ones without those who have become social bots, or share a name with one.</summary>
@@ -74,12 +74,12 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
 
     /// <summary>Players look out for those whom they have met, so who has that name is always the same, at most in another costume.</summary>
     /// <param name="others">Those who are there already: the new one has another name, and never a player's costume.</param>
-    /// <param name="leastLevel">What the room asks of its guests.</param>
-    public TPlayer Make(IReadOnlyList<TPlayer> others, int leastLevel = 1)
+    /// <param name="leastLevel">The lowest level that the room lets in.</param>
+    public TPlayer Make(IReadOnlyList<TPlayer> others, int minLevel = 1)
     {
-        leastLevel = Math.Clamp(leastLevel, 1, GuestLooks.HighestLevel);
+        minLevel = Math.Clamp(minLevel, 1, GuestLooks.HighestLevel);
         var free = Names.Except(Episode.HostNames).Where(name => !others.Any(other => other.@public?.name == name)).ToArray();
-        foreach (var wish in (Predicate<string>[])[name => !neighbours.Any(bot => bot.Name == name), name => LevelOf(name) >= leastLevel])
+        foreach (var wish in (Predicate<string>[])[name => !neighbours.Any(bot => bot.Name == name), name => LevelOf(name) >= minLevel])
             if (Array.FindAll(free, wish) is { Length: > 0 } fitting)
                 free = fitting;
         var usual = UsualLooks(Array.IndexOf(Names, ServerRandom.Pick(free.Length > 0 ? free : Names)));
@@ -87,7 +87,7 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
             FirstGuest + usual.ToNumber(free.Length > 0 ? 0 : ++_namesakes),
             usual with
             {
-                Level = usual.Level >= leastLevel ? usual.Level : ServerRandom.Current.Next(leastLevel, Math.Max(40, leastLevel + 1)),
+                Level = usual.Level >= minLevel ? usual.Level : ServerRandom.Current.Next(minLevel, Math.Max(40, minLevel + 1)),
                 Avatar = Enumerable
                     .Range(usual.Avatar, Avatars.Length)
                     .Select(static place => place % Avatars.Length)

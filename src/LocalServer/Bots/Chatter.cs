@@ -17,7 +17,7 @@ internal sealed class Chatter(Fighter fighter, Match match)
 
     private double _speaksAt = match.Now + ServerRandom.Current.NextDouble() * SecondsToFirstWords;
 
-    /// <summary>There is less time to talk during a match.</summary>
+    /// <summary>Seconds from one line to the next. There is less time to talk during a match.</summary>
     private double Pause => match.Rules.Settings.IsGame ? 100 : 30;
 
     public void Answer() => _speaksAt = match.Now + 0.8 + ServerRandom.Current.NextDouble();
@@ -32,9 +32,9 @@ internal sealed class Chatter(Fighter fighter, Match match)
         match.Talk.BotSpeaksUntil = match.Now + SecondsPerBalloon;
         var isCalm = !fighter.IsZombie && !IsInDanger;
         if ((match.IsIdle || isCalm) && ServerRandom.Current.Next(3) > 0)
-            match.Talk.Remark(fighter, Gossip);
+            match.Talk.ShowFreshBalloon(fighter, Gossip);
         else
-            match.Talk.Remark(
+            match.Talk.ShowFreshBalloon(
                 fighter,
                 fighter.IsZombie ? Groans
                     : isCalm ? SmallTalk
@@ -44,6 +44,6 @@ internal sealed class Chatter(Fighter fighter, Match match)
 
     private bool IsInDanger =>
         match.Fighters.Exists(other =>
-            other.IsZombie && !other.Unit.dead && Vector3.Distance(other.Place, fighter.Place) < DistanceOfDanger
+            other.IsZombie && !other.Unit.dead && Vector3.Distance(other.Position, fighter.Position) < DistanceOfDanger
         );
 }

@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Bots;
 /// </summary>
 internal sealed class Flight(Fighter fighter, Match match)
 {
-    /// <summary>In blocks, the rise for each block of the way. Who falls deep lies there for a moment.</summary>
+    /// <summary>In blocks; the rise is for each block of the way. Who falls deep lies there for a moment.</summary>
     private const float BlocksPerSecond = 9,
         Rise = 0.2f,
         DepthThatHurts = 1;
@@ -20,7 +20,7 @@ internal sealed class Flight(Fighter fighter, Match match)
     {
         if (fighter.IsThrown)
             return; // who flies already flies no farther
-        var (from, to) = (fighter.Place, match.Plan.FindLanding(fighter.Place, fighter.Place + way));
+        var (from, to) = (fighter.Position, match.Plan.FindLanding(fighter.Position, fighter.Position + way));
         _way = (from, to, match.Now, match.Now + 0.01 + Vector3.Distance(from, to) / BlocksPerSecond);
         fighter.IsThrown = true;
     }

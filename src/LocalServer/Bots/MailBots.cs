@@ -34,7 +34,7 @@ internal static class MailBots
     ];
 
     /// <summary>The next letter with what lies in it, if it is time for one.</summary>
-    public static (Line Line, Portion Present)? NextFor(Mailbox box, int level, DateTime now)
+    public static (Line Line, ItemAmount Present)? NextFor(Mailbox box, int level, DateTime now)
     {
         var (today, isNew) = (Calendar.DayOf(now), box.LastDay == 0);
         var presents = Item.Find(ItemIDs.EVENT_ATTENDANCE)!.Content; // of four weeks
@@ -46,14 +46,14 @@ internal static class MailBots
         if (Levels.LastOrDefault(news => news.Level <= level) is var (reached, line) && reached > box.ToldLevel)
         {
             box.ToldLevel = reached;
-            return (line, new Portion(ItemIDs.COIN, GoldForLevel, Days: -1, Percent: 100));
+            return (line, new ItemAmount(ItemIDs.COIN, GoldForLevel, Days: -1, Percent: 100));
         }
         if (box.LastDay == today)
         {
             if (box.NeighbourAt is not { } at || now < at && at <= now.AddSeconds(SecondsToNeighbour))
                 return null;
             box.NeighbourAt = null;
-            return (Neighbour, new Portion(RiceBall, 1, Days: -1, Percent: 100));
+            return (Neighbour, new ItemAmount(RiceBall, 1, Days: -1, Percent: 100));
         }
         var isInRow = box.LastDay == today - 1;
         box.DaysInRow = isInRow ? box.DaysInRow % Days.Length + 1 : 1;

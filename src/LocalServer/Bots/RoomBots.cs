@@ -10,7 +10,7 @@ internal sealed class RoomBots(RoomHall hall)
 {
     private const int TownRooms = 3;
 
-    /// <summary>On average.</summary>
+    /// <summary>The average time from one change in the rooms to the next.</summary>
     private const double SecondsBetweenEvents = 1.2;
 
     private static readonly int[] Modes =
@@ -60,7 +60,7 @@ internal sealed class RoomBots(RoomHall hall)
         for (var i = 0; i < size; i++)
             Open(ServerRandom.Pick(Modes));
         foreach (var room in OwnRooms())
-            hall.Fill(room, ServerRandom.Current.Next(1, MostGuests(room)));
+            hall.Fill(room, ServerRandom.Current.Next(1, MaxGuests(room)));
     }
 
     private void Open(int mode, int? town = null)
@@ -72,16 +72,16 @@ internal sealed class RoomBots(RoomHall hall)
         (opened.Host, opened.Town) = (host.@public.name, town);
         opened.Enter(host);
         if (IsAlwaysLively(mode))
-            hall.Fill(opened, MostGuests(opened) - ServerRandom.Current.Next(3));
+            hall.Fill(opened, MaxGuests(opened) - ServerRandom.Current.Next(3));
     }
 
-    /// <summary>The room is called after them, so nobody has two.</summary>
+    /// <summary>The bot who has opened a room. It is called after that bot, so nobody has two.</summary>
     private static IEnumerable<TPlayer> HostOf(Room room) => room.Record.players.Where(player => player.@public!.name == room.Host);
 
-    /// <summary>Who comes there finds a crowd, so the list has to say so before.</summary>
+    /// <summary>Whether the list shows a crowd from the start, as players find one there when they come in.</summary>
     private static bool IsAlwaysLively(int mode) => mode is RoomMode.TOWN or RoomMode.NO_RULE;
 
-    private static int MostGuests(Room room) => Mode.Find(room.Record.mode)!.Crowd;
+    private static int MaxGuests(Room room) => Mode.Find(room.Record.mode)!.Crowd;
 
     private static void SendOneHome(Room room)
     {
@@ -95,7 +95,7 @@ internal sealed class RoomBots(RoomHall hall)
             return; // a latecomer would tip the sides
         if (room.HasVisitors && room.Record.secret != "")
             return; // an invited bot does not pass the password on
-        if (room.Record.players.Count < MostGuests(room))
+        if (room.Record.players.Count < MaxGuests(room))
             hall.AddBot(room);
         else if (room.Record.mode == RoomMode.TOWN)
             SendOneHome(room);
@@ -103,13 +103,13 @@ internal sealed class RoomBots(RoomHall hall)
             hall.Close(room);
     }
 
-    /// <summary>A player has opened it to everybody, and would else sit there alone.</summary>
+    /// <summary>A player has opened the room to everybody, and would else sit there alone.</summary>
     private static bool IsWaitingForPlayers(Room room) =>
         room.HasVisitors
         && !BotRoster.IsBot(room.Record.masterPlayerID)
         && room.Record is { secret: "", playMode: true }
         && room.Match is { IsIdle: true, Rules.Settings: { IsGame: true, HasBots: true } }
-        && room.Record.players.Count < MostGuests(room);
+        && room.Record.players.Count < MaxGuests(room);
 
     private List<Room> OwnRooms() =>
         [

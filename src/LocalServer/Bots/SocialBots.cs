@@ -21,8 +21,8 @@ internal sealed class SocialBots(Server server)
     public void MoveIn()
     {
         People.AddRange(BotLines.People);
-        People.AddRange(server.Society.BefriendedBots.Select(BotLines.ToPerson));
-        if (server.Society.Clans.Count == 0)
+        People.AddRange(server.SocialStore.BefriendedBots.Select(BotLines.ToPerson));
+        if (server.SocialStore.Clans.Count == 0)
         {
             OpenClan("Tofu Club", BotLines.TofuClub, ClanJoinType.Immediate, People[0], People[3]);
             OpenClan("Night Owls", BotLines.NightOwls, ClanJoinType.ByRequest, People[1]);
@@ -31,7 +31,7 @@ internal sealed class SocialBots(Server server)
         {
             Clans.ShowMembership(server, bot);
             if (bot.Data.clan!.role == ClanRole.MASTER)
-                FillShop(server.Society.ClanOf(bot.ID)!);
+                FillShop(server.SocialStore.ClanOf(bot.ID)!);
         }
         RecallRequests();
     }
@@ -47,7 +47,7 @@ internal sealed class SocialBots(Server server)
         if (People.Count == 0 || now < _nextRemark)
             return;
         _nextRemark = now + ServerRandom.Current.Next(25, 70);
-        var square = server.Society.Open(TChat.Type.Edge, SignIn.EdgeServer);
+        var square = server.SocialStore.Open(TChat.Type.Edge, SignIn.EdgeServer);
         if (square.Present.Count > 0)
             Remark(square);
     }
@@ -55,14 +55,14 @@ internal sealed class SocialBots(Server server)
     /// <summary>A newcomer finds two friends and a line in the guestbook, and a third one thinks about it.</summary>
     public void Welcome(Player player)
     {
-        var circle = server.Society.CircleOf(player.ID);
+        var circle = server.SocialStore.CircleOf(player.ID);
         if (People.Count == 0 || circle.KnowsTown)
             return;
         circle.KnowsTown = true;
         foreach (var friend in People.Take(2))
         {
             circle.Asked.Add(friend.ID);
-            server.Society.CircleOf(friend.ID).Asked.Add(player.ID);
+            server.SocialStore.CircleOf(friend.ID).Asked.Add(player.ID);
         }
         Profiles.Sign(server, player, People[0], BotLines.Welcome.English);
         Later(15, 25, () => Befriend(People[2], player));
@@ -74,7 +74,7 @@ internal sealed class SocialBots(Server server)
         if (People.Count == 0 || BotRoster.Find(guestID) is not { @public: { } guest })
             return null;
         var neighbour = new BefriendedBot(guestID, guest.name, guest.avatar!.dataID, guest.level);
-        server.Society.BefriendedBots.Add(neighbour);
+        server.SocialStore.BefriendedBots.Add(neighbour);
         People.Add(BotLines.ToPerson(neighbour));
         return People[^1];
     }
@@ -95,7 +95,7 @@ internal sealed class SocialBots(Server server)
             return;
         Later(3, 7, () =>
         {
-            if (server.Society.CircleOf(player.ID).Asked.Contains(asked.ID)) // perhaps the player has thought better of it
+            if (server.SocialStore.CircleOf(player.ID).Asked.Contains(asked.ID)) // perhaps the player has thought better of it
                 Befriend(asked, player);
         });
     }
@@ -105,7 +105,7 @@ internal sealed class SocialBots(Server server)
         var listeners = chat.Type switch
         {
             TChat.Type.Direct => People.FindAll(bot => bot.ID == chat.Owner || bot.ID == chat.Other),
-            TChat.Type.Clan => People.FindAll(bot => server.Society.ClanOf(bot.ID)?.ID == chat.Owner),
+            TChat.Type.Clan => People.FindAll(bot => server.SocialStore.ClanOf(bot.ID)?.ID == chat.Owner),
             _ => People,
         };
         if (listeners.Count == 0 || chat.Type != TChat.Type.Direct && ServerRandom.Current.Next(3) == 0)
@@ -119,7 +119,7 @@ internal sealed class SocialBots(Server server)
 
     public void HearSigning(Player owner, Player writer)
     {
-        if (!People.Contains(owner) || server.Society.CircleOf(owner.ID).Guestbook.FirstOrDefault() is not { } entry)
+        if (!People.Contains(owner) || server.SocialStore.CircleOf(owner.ID).Guestbook.FirstOrDefault() is not { } entry)
             return;
         Later(4, 8, () => entry.Reply = BotLines.Thanks.English);
     }
@@ -153,11 +153,11 @@ internal sealed class SocialBots(Server server)
         return chosen;
     }
 
-    /// <summary>Who has no clan yet is curious about a new one.</summary>
+    /// <summary>A clan was founded. Bots who have none yet are curious about it.</summary>
     public void HearFoundation(Clan clan)
     {
         foreach (var bot in People)
-            if (server.Society.ClanOf(bot.ID) == null && clan.JoinType != ClanJoinType.Private)
+            if (server.SocialStore.ClanOf(bot.ID) == null && clan.JoinType != ClanJoinType.Private)
                 Later(8, 25, () =>
                 {
                     if (clan.JoinType == ClanJoinType.ByRequest && CanJoin(clan, bot))
@@ -177,7 +177,7 @@ internal sealed class SocialBots(Server server)
                 Clans.Belong(server, player, clan);
             if (clan.Find(player.ID) == null)
                 return;
-            var chat = server.Society.Open(TChat.Type.Clan, clan.ID);
+            var chat = server.SocialStore.Open(TChat.Type.Clan, clan.ID);
             Chats.Say(server, chat, head, BotLines.Greet(player, chat.Lines));
         });
     }
@@ -205,28 +205,28 @@ internal sealed class SocialBots(Server server)
             Clans.Belong(server, bot, clan);
     }
 
-    /// <summary>The clan may have been disbanded since, and the bot have joined one.</summary>
+    /// <summary>A bot can still join: the clan may have been disbanded since it was asked, and the bot have joined another.</summary>
     private bool CanJoin(Clan clan, Player bot) =>
-        server.Society.Clans.Contains(clan) && !clan.IsFull && server.Society.ClanOf(bot.ID) == null;
+        server.SocialStore.Clans.Contains(clan) && !clan.IsFull && server.SocialStore.ClanOf(bot.ID) == null;
 
-    /// <summary>Plans end with the server, so whoever still waits for an answer is heard again.</summary>
+    /// <summary>Lets the bots hear again of whoever still waits for an answer: what they planned ended with the server.</summary>
     private void RecallRequests()
     {
         foreach (var player in server.Players.All)
         {
-            foreach (var clan in server.Society.Clans.FindAll(clan => clan.Requests.Contains(player.ID)))
+            foreach (var clan in server.SocialStore.Clans.FindAll(clan => clan.Requests.Contains(player.ID)))
                 HearJoining(clan, player);
-            foreach (var bot in People.FindAll(bot => server.Society.CircleOf(player.ID).Asked.Contains(bot.ID)))
-                if (!server.Society.AreFriends(player.ID, bot.ID))
+            foreach (var bot in People.FindAll(bot => server.SocialStore.CircleOf(player.ID).Asked.Contains(bot.ID)))
+                if (!server.SocialStore.AreFriends(player.ID, bot.ID))
                     HearAsking(bot, player);
         }
     }
 
     private void Befriend(Player bot, Player player)
     {
-        if (!server.Society.CircleOf(bot.ID).Asked.Add(player.ID))
+        if (!server.SocialStore.CircleOf(bot.ID).Asked.Add(player.ID))
             return;
-        server.Society.CircleOf(player.ID).Unread.Add(bot.ID);
+        server.SocialStore.CircleOf(player.ID).Unread.Add(bot.ID);
         player.World?.Send(new DataChanged { friend = true });
     }
 
@@ -234,14 +234,14 @@ internal sealed class SocialBots(Server server)
     {
         var clan = new Clan
         {
-            ID = server.Society.NextID(),
+            ID = server.SocialStore.NextID(),
             Name = name,
             Desc = desc.English,
             JoinType = joinType,
             Experience = 900 * members.Length,
             Money = 300,
         };
-        server.Society.Clans.Add(clan);
+        server.SocialStore.Clans.Add(clan);
         foreach (var member in members)
             clan.Enter(member.ID, member == members[0] ? ClanRole.MASTER : ClanRole.NORMAL, server.Now);
     }
@@ -253,7 +253,7 @@ internal sealed class SocialBots(Server server)
             clan.Shop[item] = (long)server.Now + WeekSeconds;
     }
 
-    /// <param name="at">Seconds since 1970; now when it is 0.</param>
+    /// <param name="at">When it was said, in seconds since 1970; 0 for now.</param>
     private void Remark(Chat square, double at = 0)
     {
         var (speaker, line) = BotLines.Remark(People, square.Lines);

@@ -22,12 +22,12 @@ internal sealed class Spacing(Fighter fighter, Match match)
     /// <summary>How much of a blow's recoil is taken in a second: all of it within a twelfth.</summary>
     private const float RecoilPartPerSecond = 12;
 
-    // What a friend keeps free: the room between a player and the camera behind, and the way ahead
+    // What a bot leaves free for a friend: the room between a player and the camera behind, and the way ahead
     private const float DistanceToCamera = 7.5f,
         DistanceAhead = 6,
         HalfWidthOfView = 1.9f;
 
-    /// <summary>Who crosses there goes on, and does not turn back half-way.</summary>
+    /// <summary>How much the bot's own way counts: who crosses there goes on, and does not turn back half-way.</summary>
     private const float StridesAhead = 10;
 
     /// <summary>With a wall behind it, a bot gives way to the side.</summary>
@@ -38,18 +38,24 @@ internal sealed class Spacing(Fighter fighter, Match match)
         Quaternion.CreateFromAxisAngle(Vector3.UnitY, -1.2f),
     ];
 
-    /// <summary>Somebody stands where the bot wants to go, and the bot beside: it is as near as it can get.</summary>
+    /// <summary>Who goes round somebody stays on that side, or the way there would lead back with each step.</summary>
+    private const double SecondsToPass = 1;
+
+    private float _hand;
+    private double _passesUntil;
+
+    /// <summary>Somebody stands where the bot wants to go, and the bot is right beside: it is as near as it can get.</summary>
     public bool IsTaken(Vector3 aim)
     {
-        if (Vector3.Distance(aim, fighter.Place) > RoomForFriends)
+        if (Vector3.Distance(aim, fighter.Position) > RoomForFriends)
             return false;
         foreach (var other in match.Fighters)
-            if (other != fighter && !other.Unit.dead && other.IsSeenBy(fighter) && Vector3.Distance(other.Place, aim) < RoomOnAim)
+            if (other != fighter && !other.Unit.dead && other.IsSeenBy(fighter) && Vector3.Distance(other.Position, aim) < RoomOnAim)
                 return true;
         return false;
     }
 
-    /// <param name="stride">What the bot has just walked.</param>
+    /// <param name="stride">What the bot has just walked, in blocks.</param>
     public void Keep(float seconds, Vector3 stride)
     {
         var recoil = fighter.Recoil * Math.Min(1, RecoilPartPerSecond * seconds);
@@ -59,14 +65,19 @@ internal sealed class Spacing(Fighter fighter, Match match)
         {
             if (other == fighter || other.Unit.dead || !other.IsSeenBy(fighter))
                 continue; // who went round somebody hidden would give that one away
-            var (away, room) = (fighter.Place - other.Place, RoomFor(other));
+            var (away, room) = (fighter.Position - other.Position, RoomFor(other));
             if (away.LengthSquared() >= room * room)
                 continue;
             var (sin, cos) = MathF.SinCos(fighter.Unit.id); // two on the very same spot part, too
             var apart = Vector3.Normalize(away with { Y = 0 } + new Vector3(sin, 0, cos) * 0.05f);
             var aside = new Vector3(apart.Z, 0, -apart.X);
             if (stride != default && Vector3.Dot(apart, stride) < 0) // who wants to get past goes round
-                apart += !IsFriend(other) && Vector3.Dot(aside, stride) < 0 ? -aside : aside;
+            {
+                if (match.Now >= _passesUntil)
+                    _hand = Vector3.Dot(aside, stride) < 0 ? -1 : 1;
+                _passesUntil = match.Now + SecondsToPass;
+                apart += aside * _hand;
+            }
             push += apart * (room - away.Length());
         }
         if (push.Length() is > 0 and var length)
@@ -74,18 +85,12 @@ internal sealed class Spacing(Fighter fighter, Match match)
         Go(push + recoil + GiveWay(stride) * (SpeedOutOfWay * seconds));
     }
 
-    /// <summary>
-    /// Bots pass a player on their side always on the same side: with the shorter way round, who wants to go where the player stands would turn
-    /// back with each step.
-    /// </summary>
-    private bool IsFriend(Fighter other) => other.Owner != null && other.IsFriendOf(fighter);
-
     private float RoomFor(Fighter other) =>
         fighter.GirthWith(other)
         + (
-            other.Owner == null ? RoomForBots
-            : IsFriend(other) ? RoomForFriends
-            : match.Things.Snacks.Protects(other) ? RoomForProtected
+            !other.IsPlayer ? RoomForBots
+            : other.IsFriendOf(fighter) ? RoomForFriends
+            : match.Things.Buffs.IsInvulnerable(other) ? RoomForProtected
             : RoomForFoes
         );
 
@@ -96,7 +101,7 @@ internal sealed class Spacing(Fighter fighter, Match match)
             {
                 if (match.Targets.HasSettled(player))
                     continue; // or who wants to pass behind would wait there for as long
-                var away = fighter.Place - player.Place;
+                var away = fighter.Position - player.Position;
                 var isAhead = Vector3.Dot(away, player.View) > 0;
                 var run = player.Velocity with { Y = 0 };
                 var way = isAhead && run.LengthSquared() > 1 ? Vector3.Normalize(run) : player.View;
@@ -114,9 +119,9 @@ internal sealed class Spacing(Fighter fighter, Match match)
         if (way == default)
             return;
         foreach (var turn in Turns)
-            if (fighter.Place + Vector3.Transform(way, turn) is var place && match.Plan.IsLevel(fighter.Place, place))
+            if (fighter.Position + Vector3.Transform(way, turn) is var position && match.Plan.IsLevel(fighter.Position, position))
             {
-                fighter.PutAt(place, default);
+                fighter.PutAt(position, default);
                 return;
             }
     }

@@ -15,11 +15,13 @@ internal sealed class Targets(Match match)
 
     private const double SecondsToKeep = 0.6;
 
-    /// <summary>Nobody is left alone for long: after so many seconds without a foe nearby, a player seems nearer by a block for each more.</summary>
+    /// <summary>
+    /// Nobody is left alone for long: for each second after these without a foe nearby, a player seems nearer by a block.
+    /// </summary>
     private const double SecondsOfPeace = 4;
     private const float DistanceOfPeace = 7;
 
-    /// <summary>A player who has stood on a spot for so long has two to deal with, whom no blow stops.</summary>
+    /// <summary>A player who has stood on a spot for so long has two bots to deal with, whom no blow stops.</summary>
     private const double SecondsToSettle = 6;
 
     /// <summary>After a blow a bot lets others in, if any are waiting.</summary>
@@ -29,25 +31,25 @@ internal sealed class Targets(Match match)
     private readonly Dictionary<Fighter, (Fighter? Foe, double Until)> _choices = [];
     private readonly Dictionary<Fighter, double> _struckAt = [],
         _besetAt = [];
-    private readonly Standstills _standstills = new(match);
+    private readonly TimeOnSpot _timeOnSpot = new(match);
 
     /// <summary>To be called in each step.</summary>
     public void Step()
     {
         foreach (var player in match.People)
         {
-            if (player.Owner == null)
+            if (!player.IsPlayer)
                 continue;
             if (player.Unit.dead || !_besetAt.ContainsKey(player) || match.Fighters.Exists(foe => IsNear(foe, player)))
                 _besetAt[player] = match.Now;
-            _standstills.Note(player, isCarried: false);
+            _timeOnSpot.Note(player, isCarried: false);
         }
     }
 
     /// <summary>The foe who suits that bot best, or nobody.</summary>
     public Fighter? ChooseFor(Fighter bot, float within = float.PositiveInfinity)
     {
-        if (!IsInArena(bot.Place))
+        if (!IsInArena(bot.Position))
             return null;
         var last = _choices.GetValueOrDefault(bot);
         if (match.Now < last.Until && (last.Foe == null || IsInReach(last.Foe)))
@@ -57,13 +59,13 @@ internal sealed class Targets(Match match)
         {
             if (!IsInReach(foe))
                 continue;
-            var rivals = match.Fighters.Count(other => other != bot && other.Owner == null && other.Foe == foe && !AreFoes(other, bot));
-            if (foe.Owner != null && rivals >= match.Rules.Settings.ChasersPerPlayer)
+            var rivals = match.Fighters.Count(other => other != bot && !other.IsPlayer && other.Foe == foe && !AreFoes(other, bot));
+            if (foe.IsPlayer && rivals >= match.Rules.Settings.ChasersPerPlayer)
                 continue;
-            var cost = Vector3.Distance(foe.Place, bot.Place) + DetourPerRival * rivals - (foe == last.Foe ? DetourToKeep : 0);
+            var cost = Vector3.Distance(foe.Position, bot.Position) + DetourPerRival * rivals - (foe == last.Foe ? DetourToKeep : 0);
             if (HasSettled(foe) && !match.Rules.Settings.HasEqualSides) // there it would keep them from the others
                 cost -= DetourToEasyPrey;
-            if (foe.Owner != null)
+            if (foe.IsPlayer)
                 cost -= (float)Math.Max(0, match.Now - _besetAt.GetValueOrDefault(foe, match.Now) - SecondsOfPeace);
             if (cost < least)
                 (best, least) = (foe, cost);
@@ -72,32 +74,32 @@ internal sealed class Targets(Match match)
         return best;
 
         bool IsInReach(Fighter foe) =>
-            AreFoes(bot, foe) && IsInArena(foe.Place) && Vector3.Distance(foe.Place, bot.Place) <= Math.Min(within, foe.SeenFrom);
+            AreFoes(bot, foe) && IsInArena(foe.Position) && Vector3.Distance(foe.Position, bot.Position) <= Math.Min(within, foe.SeenFrom);
     }
 
-    public bool IsInArena(Vector3 place) => match.Rules.Settings.Arena?.Invoke(place) != false;
+    public bool IsInArena(Vector3 position) => match.Rules.Settings.Arena?.Invoke(position) != false;
 
-    /// <summary>The nearest come first, but for those who have just struck.</summary>
+    /// <summary>It is that bot's turn to strike a foe. The nearest come first, but for those who have just struck.</summary>
     public bool HasTurn(Fighter bot, Fighter foe)
     {
         var (before, mine) = (0, TurnOf(bot, foe));
         foreach (var other in match.Fighters)
-            if (other != bot && other is { Owner: null, Unit.dead: false } && other.Foe == foe && TurnOf(other, foe) < mine)
+            if (other != bot && other is { IsPlayer: false, Unit.dead: false } && other.Foe == foe && TurnOf(other, foe) < mine)
                 before++;
-        return before < (foe.Owner == null || HasSettled(foe) ? 2 : match.Rules.Settings.StrikersPerPlayer);
+        return before < (!foe.IsPlayer || HasSettled(foe) ? 2 : match.Rules.Settings.StrikersPerPlayer);
     }
 
     public void EndTurn(Fighter bot) => _struckAt[bot] = match.Now;
 
-    /// <summary>A player who does not move from the spot.</summary>
-    public bool HasSettled(Fighter player) => _standstills.SecondsOf(player) > SecondsToSettle;
+    /// <summary>The player has not moved from the spot for long.</summary>
+    public bool HasSettled(Fighter player) => _timeOnSpot.SecondsOf(player) > SecondsToSettle;
 
     private float TurnOf(Fighter bot, Fighter foe) =>
-        Vector3.Distance(bot.Place, foe.Place)
+        Vector3.Distance(bot.Position, foe.Position)
         + (match.Now < _struckAt.GetValueOrDefault(bot, double.NegativeInfinity) + SecondsToRest ? DistanceOfTurn : 0);
 
     private static bool IsNear(Fighter foe, Fighter player) =>
-        AreFoes(foe, player) && Vector3.Distance(foe.Place, player.Place) < DistanceOfPeace;
+        AreFoes(foe, player) && Vector3.Distance(foe.Position, player.Position) < DistanceOfPeace;
 
     private static bool AreFoes(Fighter one, Fighter other) => !other.Unit.dead && !other.IsFriendOf(one);
 }

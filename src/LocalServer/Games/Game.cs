@@ -132,15 +132,15 @@ public sealed class Game
         if (now < _scatterAt)
             return;
         (_scatterAt, _scatteredAt) = (0, now);
-        foreach (var (item, place) in _source.Drops)
+        foreach (var (item, position) in _source.Drops)
         {
             var drop = new TDropItem
             {
                 id = _nextID++,
                 item = new TItem { dataID = item, count = 1 },
-                posX = place.X,
-                posY = place.Y,
-                posZ = place.Z,
+                posX = position.X,
+                posY = position.Y,
+                posZ = position.Z,
             };
             _drops.Add(drop.id, drop);
             Tell(new DropItemAdded { dropItem = drop });

@@ -18,8 +18,8 @@ internal sealed class GameSource
     {
         _name = name;
         _project = Embedded.ReadXml(PathOf("Game.xml"));
-        Drops = [.. _project.Elements("Drop").Select(drop => ((int)drop.Attribute("item")!, PlaceOf(drop)))];
-        Start = _project.Element("Start") is { } start ? PlaceOf(start) : default;
+        Drops = [.. _project.Elements("Drop").Select(drop => ((int)drop.Attribute("item")!, PositionOf(drop)))];
+        Start = _project.Element("Start") is { } start ? PositionOf(start) : default;
         if (Embedded.Has(PathOf("Map.txt")))
             MapData = Zlib.Compress(networkSerializer.Encode(Ground.ReadBlocks(Embedded.ReadText(PathOf("Map.txt")))));
     }
@@ -36,7 +36,7 @@ internal sealed class GameSource
     public Vector3 Start { get; }
 
     /// <summary>Rows of the item table, and where they lie.</summary>
-    public IReadOnlyList<(int Item, Vector3 Place)> Drops { get; }
+    public IReadOnlyList<(int Item, Vector3 Position)> Drops { get; }
 
     public static IReadOnlyList<GameSource> ReadAll() =>
         [
@@ -81,7 +81,7 @@ internal sealed class GameSource
 
     private string PathOf(string file) => $"{Folder}{_name}/{file}";
 
-    private static Vector3 PlaceOf(XElement element)
+    private static Vector3 PositionOf(XElement element)
     {
         var at = ((string)element.Attribute("at")!).Split(' ').Select(float.Parse).ToArray();
         return new Vector3(at[0], at[1], at[2]);

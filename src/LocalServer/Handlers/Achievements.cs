@@ -9,14 +9,14 @@ internal static class Achievements
     private const int Open = 0,
         Reached = 100,
         Rewarded = 101,
-        MostReportedAtOnce = 5;
+        MaxReportedAtOnce = 5;
 
     private static readonly Refusal NotYet = new(StatusCode.FAILED, "Server_Achievements_NotYet");
 
     public static void AddTo(Router router)
     {
-        router.On<GetAchievementReward>(Place.World, Reward);
-        router.On<IncreaseAchievement>(Place.World, Report);
+        router.On<GetAchievementReward>(ServerKind.World, Reward);
+        router.On<IncreaseAchievement>(ServerKind.World, Report);
     }
 
     /// <summary>
@@ -118,7 +118,7 @@ internal static class Achievements
         if (report.achievement is not { } seen || !Achievement.All.TryGetValue(seen.id, out var achievement) || !achievement.IsReported)
             return;
         if (Find(session.Player, achievement) is { state: Open } record)
-            Advance(session.Player, achievement, record, Math.Clamp(seen.param1, 0, MostReportedAtOnce));
+            Advance(session.Player, achievement, record, Math.Clamp(seen.param1, 0, MaxReportedAtOnce));
     }
 
     private static void Reward(Session session, GetAchievementReward request)

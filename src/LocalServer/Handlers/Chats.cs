@@ -16,12 +16,12 @@ internal static class Chats
 
     public static void AddTo(Router router)
     {
-        router.On<ListChat>(Place.World, List);
-        router.On<JoinChat>(Place.World, Join);
-        router.On<LeaveChat>(Place.World, Leave);
-        router.On<WriteChat, WriteChat.Result>(Place.World, Write);
-        router.On<CloseChat>(Place.World, Close);
-        router.On<BuyMegaphone, BuyMegaphone.Result>(Place.World, Shout);
+        router.On<ListChat>(ServerKind.World, List);
+        router.On<JoinChat>(ServerKind.World, Join);
+        router.On<LeaveChat>(ServerKind.World, Leave);
+        router.On<WriteChat, WriteChat.Result>(ServerKind.World, Write);
+        router.On<CloseChat>(ServerKind.World, Close);
+        router.On<BuyMegaphone, BuyMegaphone.Result>(ServerKind.World, Shout);
     }
 
     /// <summary>A player writes a line, and all who may read it get it.</summary>
@@ -29,7 +29,7 @@ internal static class Chats
 
     /// <summary>The members of a clan read what has happened in it. Clients show a line without a writer as one of the server.</summary>
     public static void Announce(Server server, Clan clan, Text text) =>
-        Say(server, server.Society.Open(TChat.Type.Clan, clan.ID), 0, "", text);
+        Say(server, server.SocialStore.Open(TChat.Type.Clan, clan.ID), 0, "", text);
 
     private static void Say(Server server, Chat chat, long writerID, string writer, Text text)
     {
@@ -49,7 +49,7 @@ internal static class Chats
     private static void List(Session session, ListChat request)
     {
         var result = new ListChat.Result();
-        foreach (var chat in session.Server.Society.Chats)
+        foreach (var chat in session.Server.SocialStore.Chats)
             if (chat.IsListedFor(session.Player.ID) && MayRead(session.Server, chat, session.Player))
                 result.chats.Add(ToRecord(session.Server, chat, session.Player));
         session.Reply(result);
@@ -61,7 +61,7 @@ internal static class Chats
         var chat = Find(server, me, request);
         if (chat == null)
         {
-            var refusal = request.targetID != 0 ? WhyNoFriends(server.Society, me.ID, request.targetID) : NoChat;
+            var refusal = request.targetID != 0 ? WhyNoFriends(server.SocialStore, me.ID, request.targetID) : NoChat;
             var answer = Refusal.Answer<JoinChat.Result>(refusal, me);
             answer.targetID = request.targetID;
             answer.targetStatus = refusal == Strangers || refusal == WasAsked ? OffersFriendship : 0;
@@ -76,15 +76,15 @@ internal static class Chats
         var result = new JoinChat.Result { chat = ToRecord(server, chat, me), targetID = request.targetID };
         result.messages.AddRange(chat.Lines.Select(line => line.ToMessage(me)));
         session.Reply(result);
-        if (server.Society.CircleOf(me.ID).Unread.Remove(request.targetID))
+        if (server.SocialStore.CircleOf(me.ID).Unread.Remove(request.targetID))
             session.Send(FriendNews.ListHasChanged); // who talks with a friend knows of him
     }
 
-    private static Refusal WhyNoFriends(Society society, long me, long other)
+    private static Refusal WhyNoFriends(SocialStore social, long me, long other)
     {
-        if (society.CircleOf(me).Asked.Contains(other))
+        if (social.CircleOf(me).Asked.Contains(other))
             return HasAsked;
-        return society.CircleOf(other).Asked.Contains(me) ? WasAsked : Strangers;
+        return social.CircleOf(other).Asked.Contains(me) ? WasAsked : Strangers;
     }
 
     private static void Leave(Session session, LeaveChat request)
@@ -93,7 +93,7 @@ internal static class Chats
             LeaveSmall(session.Server, session.Player);
         if (!request.leaveEdgeServerChat)
             return;
-        foreach (var chat in session.Server.Society.Chats)
+        foreach (var chat in session.Server.SocialStore.Chats)
             if (chat.Type == TChat.Type.Edge)
                 chat.Present.Remove(session.Player.ID);
     }
@@ -108,7 +108,7 @@ internal static class Chats
     private static Refusal? Write(Session session, WriteChat request)
     {
         var (me, server, text) = (session.Player, session.Server, request.text.Trim());
-        if (server.Society.Chats.Find(chat => chat.ID == request.chatID) is not { } chat || !MayRead(server, chat, me))
+        if (server.SocialStore.Chats.Find(chat => chat.ID == request.chatID) is not { } chat || !MayRead(server, chat, me))
             return NoChat;
         if (text.Length > LongestLine)
             return Refusal.TextTooLong;
@@ -137,19 +137,19 @@ internal static class Chats
 
     private static Chat? Find(Server server, Player me, JoinChat request)
     {
-        var society = server.Society;
+        var social = server.SocialStore;
         if (request.edgeServerID != 0)
-            return request.edgeServerID == SignIn.EdgeServer ? society.Open(TChat.Type.Edge, SignIn.EdgeServer) : null;
+            return request.edgeServerID == SignIn.EdgeServer ? social.Open(TChat.Type.Edge, SignIn.EdgeServer) : null;
         if (request.clanID != 0)
-            return society.ClanOf(me.ID)?.ID == request.clanID ? society.Open(TChat.Type.Clan, request.clanID) : null;
+            return social.ClanOf(me.ID)?.ID == request.clanID ? social.Open(TChat.Type.Clan, request.clanID) : null;
         if (request.targetID != 0)
-            return society.AreFriends(me.ID, request.targetID) ? society.Open(TChat.Type.Direct, me.ID, request.targetID) : null;
-        return society.Chats.Find(chat => chat.ID == request.chatID && MayRead(server, chat, me));
+            return social.AreFriends(me.ID, request.targetID) ? social.Open(TChat.Type.Direct, me.ID, request.targetID) : null;
+        return social.Chats.Find(chat => chat.ID == request.chatID && MayRead(server, chat, me));
     }
 
     private static void LeaveSmall(Server server, Player me)
     {
-        foreach (var chat in server.Society.Chats)
+        foreach (var chat in server.SocialStore.Chats)
             if (chat.Type != TChat.Type.Edge)
                 chat.Present.Remove(me.ID);
     }
@@ -160,8 +160,8 @@ internal static class Chats
         (
             chat.Type switch
             {
-                TChat.Type.Direct => server.Society.AreFriends(chat.Owner, chat.Other) ? [chat.Owner, chat.Other] : [],
-                TChat.Type.Clan => server.Society.Clans.Find(clan => clan.ID == chat.Owner)?.Members.Select(static member => member.ID)
+                TChat.Type.Direct => server.SocialStore.AreFriends(chat.Owner, chat.Other) ? [chat.Owner, chat.Other] : [],
+                TChat.Type.Clan => server.SocialStore.Clans.Find(clan => clan.ID == chat.Owner)?.Members.Select(static member => member.ID)
                     ?? [],
                 _ => chat.Present,
             }

@@ -18,7 +18,7 @@ internal static class ClanShop
 
     public static void Buy(Session session, Item item, bool forClan)
     {
-        var clan = session.Server.Society.ClanOf(session.Player.ID);
+        var clan = session.Server.SocialStore.ClanOf(session.Player.ID);
         var refusal =
             clan == null ? NotThere
             : forClan ? Rent(session.Server, clan, session.Player, item)

@@ -37,42 +37,42 @@ internal static class Clans
 
     public static void AddTo(Router router)
     {
-        router.On<GetClan>(Place.World, Show);
-        router.On<GetClanInfo>(Place.World, ShowOther);
-        router.On<SearchClans>(Place.World, Search);
-        router.On<CreateClan, CreateClan.Result>(Place.World, Found);
-        router.On<JoinClan>(Place.World, AnswerApplication);
-        router.On<InviteClan>(Place.World, AnswerInvitation);
-        router.On<GotClanInviteReply>(Place.World, AcceptInvitation);
-        router.On<AllowJoinRequest, AllowJoinRequest.Result>(Place.World, Decide);
-        router.On<LeaveClan, LeaveClan.Result>(Place.World, Leave);
-        router.On<DestroyClan, DestroyClan.Result>(Place.World, Close);
-        router.On<KickClanPlayer, KickClanPlayer.Result>(Place.World, Kick);
-        router.On<GiveClan, GiveClan.Result>(Place.World, HandOver);
-        router.On<SetClanRole, SetClanRole.Result>(Place.World, SetRole);
-        router.On<SetClanJoinType, SetClanJoinType.Result>(Place.World, (session, request) =>
+        router.On<GetClan>(ServerKind.World, Show);
+        router.On<GetClanInfo>(ServerKind.World, ShowOther);
+        router.On<SearchClans>(ServerKind.World, Search);
+        router.On<CreateClan, CreateClan.Result>(ServerKind.World, Found);
+        router.On<JoinClan>(ServerKind.World, AnswerApplication);
+        router.On<InviteClan>(ServerKind.World, AnswerInvitation);
+        router.On<GotClanInviteReply>(ServerKind.World, AcceptInvitation);
+        router.On<AllowJoinRequest, AllowJoinRequest.Result>(ServerKind.World, Decide);
+        router.On<LeaveClan, LeaveClan.Result>(ServerKind.World, Leave);
+        router.On<DestroyClan, DestroyClan.Result>(ServerKind.World, Close);
+        router.On<KickClanPlayer, KickClanPlayer.Result>(ServerKind.World, Kick);
+        router.On<GiveClan, GiveClan.Result>(ServerKind.World, HandOver);
+        router.On<SetClanRole, SetClanRole.Result>(ServerKind.World, SetRole);
+        router.On<SetClanJoinType, SetClanJoinType.Result>(ServerKind.World, (session, request) =>
             Change(session, ClanRole.MASTER, "", clan =>
                 clan.JoinType = Math.Clamp(request.joinType, ClanJoinType.Immediate, ClanJoinType.Private)
             )
         );
-        router.On<ChangeClanDesc, ChangeClanDesc.Result>(Place.World, (session, request) =>
+        router.On<ChangeClanDesc, ChangeClanDesc.Result>(ServerKind.World, (session, request) =>
             Change(session, ClanRole.SUB_MASTER, request.text, clan => clan.Desc = request.text.Trim())
         );
-        router.On<ChangeClanNotice, ChangeClanNotice.Result>(Place.World, (session, request) =>
+        router.On<ChangeClanNotice, ChangeClanNotice.Result>(ServerKind.World, (session, request) =>
             Change(session, ClanRole.SUB_MASTER, request.text, clan =>
             {
                 clan.Notice = request.text.Trim();
                 Chats.Announce(session.Server, clan, HasNotice.With(session.Player.Name));
             })
         );
-        router.On<ChangeClanName, ChangeClanName.Result>(Place.World, Rename);
-        router.On<ClanDonate>(Place.World, Donate);
+        router.On<ChangeClanName, ChangeClanName.Result>(ServerKind.World, Rename);
+        router.On<ClanDonate>(ServerKind.World, Donate);
     }
 
     /// <summary>Lets a player in, or one who was asked out go; the player's record says which clan it is.</summary>
     public static void Belong(Server server, Player player, Clan? clan, int role = ClanRole.NORMAL)
     {
-        if (server.Society.ClanOf(player.ID) is { } old && old != clan)
+        if (server.SocialStore.ClanOf(player.ID) is { } old && old != clan)
         {
             old.Members.RemoveAll(member => member.ID == player.ID);
             if (old.Members.Count > 0)
@@ -81,7 +81,7 @@ internal static class Clans
         }
         if (clan != null && clan.Find(player.ID) == null)
         {
-            foreach (var other in server.Society.Clans)
+            foreach (var other in server.SocialStore.Clans)
                 other.Requests.Remove(player.ID);
             clan.Invited.Remove(player.ID);
             clan.Enter(player.ID, role, server.Now);
@@ -110,12 +110,12 @@ internal static class Clans
     /// <summary>A member leaves. The highest member succeeds a master; an empty clan is dissolved.</summary>
     public static void Retire(Server server, Player player)
     {
-        if (server.Society.ClanOf(player.ID) is not { } clan)
+        if (server.SocialStore.ClanOf(player.ID) is not { } clan)
             return;
         Belong(server, player, null);
         if (clan.Members.Count == 0)
         {
-            server.Society.Clans.Remove(clan);
+            server.SocialStore.Clans.Remove(clan);
             server.Deadlines.Close(clan);
         }
         else if (clan.AppointHeir() is { } heir)
@@ -129,7 +129,7 @@ internal static class Clans
     public static Room? FindHome(Session session)
     {
         var server = session.Server;
-        if (server.Society.ClanOf(session.Player.ID) is not { } clan)
+        if (server.SocialStore.ClanOf(session.Player.ID) is not { } clan)
             return null;
         if (clan.Home != null && server.Hall.Rooms.Contains(clan.Home))
             return clan.Home;
@@ -142,7 +142,7 @@ internal static class Clans
 
     public static void ShowMembership(Server server, Player player)
     {
-        var clan = server.Society.ClanOf(player.ID);
+        var clan = server.SocialStore.ClanOf(player.ID);
         var former = (player.Public.clanID, player.Public.clanName);
         (player.Public.clanID, player.Public.clanName) = (clan?.ID ?? 0, clan?.Name ?? "");
         player.Data.clan = clan?.Find(player.ID)?.ToRecord() ?? new TPlayerClan();
@@ -172,11 +172,11 @@ internal static class Clans
     private static void Show(Session session, GetClan request)
     {
         var (me, server, result) = (session.Player, session.Server, new GetClan.Result());
-        var clan = server.Society.ClanOf(me.ID);
+        var clan = server.SocialStore.ClanOf(me.ID);
         result.clan = clan == null ? null : ToRecord(server, clan, me);
         result.joinRequests.AddRange(
             clan == null
-                ? server.Society.Clans.Where(each => each.Requests.Contains(me.ID)).Select(static each => new TPlayer { id = each.ID })
+                ? server.SocialStore.Clans.Where(each => each.Requests.Contains(me.ID)).Select(static each => new TPlayer { id = each.ID })
                 : clan.Requests.Select(id => server.Players.Find(id)?.Card).OfType<TPlayer>()
         );
         if (clan != null)
@@ -197,12 +197,12 @@ internal static class Clans
 
     private static void ShowOther(Session session, GetClanInfo request)
     {
-        var clan = session.Server.Society.Clans.Find(clan => clan.ID == request.clanID);
+        var clan = session.Server.SocialStore.Clans.Find(clan => clan.ID == request.clanID);
         var answer = Refusal.Answer<GetClanInfo.Result>(clan == null ? Gone : null, session.Player);
         if (clan != null)
             (answer.clan, answer.hasJoinRequest) = (
                 ToRecord(session.Server, clan, session.Player),
-                clan.Requests.Contains(session.Player.ID) || session.Server.Society.ClanOf(session.Player.ID) != null // nor could a member join
+                clan.Requests.Contains(session.Player.ID) || session.Server.SocialStore.ClanOf(session.Player.ID) != null // nor could a member join
             );
         session.Reply(answer);
     }
@@ -225,18 +225,18 @@ internal static class Clans
     private static Refusal? Found(Session session, CreateClan request)
     {
         var (me, server, name) = (session.Player, session.Server, request.name.Trim());
-        if (server.Society.ClanOf(me.ID) != null)
+        if (server.SocialStore.ClanOf(me.ID) != null)
             return HasClan;
         if (CheckName(server, name, null) is { } refusal)
             return refusal;
         var clan = new Clan
         {
-            ID = server.Society.NextID(),
+            ID = server.SocialStore.NextID(),
             Name = name,
             JoinType = Math.Clamp(request.joinType, ClanJoinType.Immediate, ClanJoinType.Private),
             Language = me.Language,
         };
-        server.Society.Clans.Add(clan);
+        server.SocialStore.Clans.Add(clan);
         Belong(server, me, clan, ClanRole.MASTER);
         server.SocialBots.HearFoundation(clan);
         return null;
@@ -247,7 +247,7 @@ internal static class Clans
     {
         var refusal = Join(session, request);
         var answer = Refusal.Answer<JoinClan.Result>(refusal, session.Player);
-        if (refusal == null && session.Server.Society.ClanOf(session.Player.ID) == null)
+        if (refusal == null && session.Server.SocialStore.ClanOf(session.Player.ID) == null)
             answer.message = (request.cancel ? Withdrawn : Applied).In(session.Player.Language);
         session.Reply(answer);
     }
@@ -255,14 +255,14 @@ internal static class Clans
     private static Refusal? Join(Session session, JoinClan request)
     {
         var (me, server) = (session.Player, session.Server);
-        if (server.Society.Clans.Find(clan => clan.ID == request.id) is not { } clan)
+        if (server.SocialStore.Clans.Find(clan => clan.ID == request.id) is not { } clan)
             return Gone;
         if (request.cancel)
         {
             clan.Requests.Remove(me.ID);
             return null;
         }
-        if (server.Society.ClanOf(me.ID) != null)
+        if (server.SocialStore.ClanOf(me.ID) != null)
             return HasClan;
         var isInvited = clan.Invited.Contains(me.ID);
         if (clan.JoinType == ClanJoinType.Private && !isInvited)
@@ -294,7 +294,7 @@ internal static class Clans
             return refusal;
         if (server.Players.FindByName(request.name) is not { } guest)
             return Refusal.Nobody;
-        if (server.Society.ClanOf(guest.ID) != null)
+        if (server.SocialStore.ClanOf(guest.ID) != null)
             return GuestHasClan;
         if (clan.IsFull)
             return IsFull;
@@ -325,12 +325,12 @@ internal static class Clans
     private static void AcceptInvitation(Session session, GotClanInviteReply reply)
     {
         var (me, server) = (session.Player, session.Server);
-        var clan = server.Society.Clans.Find(clan => clan.ID == reply.clanID);
+        var clan = server.SocialStore.Clans.Find(clan => clan.ID == reply.clanID);
         if (clan?.Invited.Remove(me.ID) == false || !reply.result)
             return;
         var refusal =
             clan == null ? Gone
-            : server.Society.ClanOf(me.ID) != null ? HasClan
+            : server.SocialStore.ClanOf(me.ID) != null ? HasClan
             : clan.IsFull ? IsFull
             : null;
         if (refusal == null)
@@ -364,7 +364,7 @@ internal static class Clans
     private static Refusal? Leave(Session session, LeaveClan request)
     {
         var (me, server) = (session.Player, session.Server);
-        if (server.Society.ClanOf(me.ID) is not { } clan)
+        if (server.SocialStore.ClanOf(me.ID) is not { } clan)
             return NoClan;
         if (clan.Find(me.ID)!.Role == ClanRole.MASTER && clan.Members.Count > 1)
             return MasterStays;
@@ -429,7 +429,7 @@ internal static class Clans
             return refusal;
         if (CheckName(server, name, clan) is { } objection)
             return objection;
-        if (!session.Player.Pay(CurrencyType.RED_SOUL, Goods.Item.Find(ItemIDs.CHANGE_CLAN_NAME)!.CashPrice))
+        if (!session.Player.Pay(CurrencyType.RED_SOUL, Tables.Item.Find(ItemIDs.CHANGE_CLAN_NAME)!.CashPrice))
             return Refusal.NoSouls;
         clan.Name = name;
         clan.Home?.Record.name = name;
@@ -444,7 +444,7 @@ internal static class Clans
     private static void Donate(Session session, ClanDonate request)
     {
         var (me, server) = (session.Player, session.Server);
-        if (server.Society.ClanOf(me.ID) is not { } clan)
+        if (server.SocialStore.ClanOf(me.ID) is not { } clan)
         {
             session.Reply(new Alert { text = NoClan.Reason.In(me.Language) });
             return;
@@ -496,7 +496,7 @@ internal static class Clans
     /// <summary>The player's clan, if the player has that role or a higher one in it.</summary>
     private static Refusal? Lead(Session session, int role, out Clan clan)
     {
-        clan = session.Server.Society.ClanOf(session.Player.ID)!;
+        clan = session.Server.SocialStore.ClanOf(session.Player.ID)!;
         return clan == null ? NoClan
             : clan.Find(session.Player.ID)!.Role < role ? NotYourTurn
             : null;
@@ -505,7 +505,7 @@ internal static class Clans
     private static Refusal? CheckName(Server server, string name, Clan? own) =>
         name == "" ? Refusal.NoName
         : name.Length > Limits.ClanName ? Refusal.NameTooLong
-        : server.Society.Clans.Exists(clan =>
+        : server.SocialStore.Clans.Exists(clan =>
             clan.Name.Equals(name, clan == own ? StringComparison.Ordinal : StringComparison.OrdinalIgnoreCase)
         )
             ? Refusal.NameTaken
@@ -518,7 +518,7 @@ internal static class Clans
         return record;
     }
 
-    private static IEnumerable<Clan> ByRank(Server server) => server.Society.Clans.OrderByDescending(static clan => clan.Experience);
+    private static IEnumerable<Clan> ByRank(Server server) => server.SocialStore.Clans.OrderByDescending(static clan => clan.Experience);
 
     private static int RankOf(Server server, Clan clan) => ByRank(server).TakeWhile(other => other != clan).Count() + 1;
 

@@ -10,7 +10,7 @@ internal static class CraftShop
 
     private const int Offers = 10;
     private const int OtherGoods = 3,
-        MostOff = 2;
+        MaxOff = 2;
     private const double SaleChance = 0.2;
 
     private static readonly Refusal Sold = new(StatusCode.ITEM_HAS_ALREADY_BEEN_SOLD, "Server_CraftShop_Sold");
@@ -22,7 +22,7 @@ internal static class CraftShop
 
     public static void AddTo(Router router)
     {
-        router.On<BuyCraftShopItem>(Place.World, (session, request) =>
+        router.On<BuyCraftShopItem>(ServerKind.World, (session, request) =>
         {
             var refusal = Sell(session.Player, request.slot);
             session.Reply(
@@ -33,7 +33,7 @@ internal static class CraftShop
                 }
             );
         });
-        router.On<ResetCraftShop>(Place.World, (session, _) =>
+        router.On<ResetCraftShop>(ServerKind.World, (session, _) =>
         {
             var refusal = ShowOthers(session.Player);
             session.Reply(
@@ -76,7 +76,7 @@ internal static class CraftShop
         {
             var offer = player.Counter(ItemIDs.CRAFT_SHOP_ITEM_1 + i);
             var price = goods.Number("Price") - goods.Number("CashPrice");
-            offer.param4 = ServerRandom.Current.NextDouble() < SaleChance ? ServerRandom.Current.Next(MostOff) + 1 : 0;
+            offer.param4 = ServerRandom.Current.NextDouble() < SaleChance ? ServerRandom.Current.Next(MaxOff) + 1 : 0;
             (offer.param1, offer.param2, offer.param3) = (goods.Number("ID"), goods.Number("Count", 1), price - price * offer.param4 / 5);
             player.Changed(offer);
         }

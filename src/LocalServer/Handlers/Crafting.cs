@@ -14,7 +14,7 @@ internal static class Crafting
 
     public static void AddTo(Router router)
     {
-        router.On<StartCraft>(Place.World, (session, request) =>
+        router.On<StartCraft>(ServerKind.World, (session, request) =>
         {
             var refusal = Start(session.Player, request.itemID, session.Server.Now);
             session.Reply(
@@ -25,7 +25,7 @@ internal static class Crafting
                 }
             );
         });
-        router.On<GetCraftReward>(Place.World, (session, request) =>
+        router.On<GetCraftReward>(ServerKind.World, (session, request) =>
         {
             var result = new GetCraftReward.Result();
             var refusal = Take(session, request, result.addItems);

@@ -14,18 +14,18 @@ internal static class EventRewards
     private static readonly Refusal Over = new(StatusCode.FAILED, "Server_EventRewards_Over");
     private static readonly Refusal Enough = new(StatusCode.FAILED, "Server_EventRewards_Enough");
 
-    public static void AddTo(Router router) => router.On<EventRewardReceive>(Place.World, (session, request) =>
+    public static void AddTo(Router router) => router.On<EventRewardReceive>(ServerKind.World, (session, request) =>
         {
             var result = new EventRewardReceive.Result();
             var reward = request.eventType == GoldForVideo ? CountVideo(session) : Stamp(session, request.isAd);
             if (reward.Refusal is { } refusal)
                 (result.status, result.message) = (refusal.Status, refusal.Reason.In(session.Player.Language));
             else
-                result.addItems.AddRange(Delivery.Hand(session, reward.Portion!));
+                result.addItems.AddRange(Delivery.Hand(session, reward.Item!));
             session.Reply(result);
         });
 
-    private static (Portion? Portion, Refusal? Refusal) Stamp(Session session, bool forVideo)
+    private static (ItemAmount? Item, Refusal? Refusal) Stamp(Session session, bool forVideo)
     {
         var (player, now) = (session.Player, session.Server.UtcNow);
         if (!Tuning.IsOn(StampEvent, now))
@@ -47,7 +47,7 @@ internal static class EventRewards
         return (rewards[stamped], null);
     }
 
-    private static (Portion? Portion, Refusal? Refusal) CountVideo(Session session)
+    private static (ItemAmount? Item, Refusal? Refusal) CountVideo(Session session)
     {
         var (player, now) = (session.Player, session.Server.UtcNow);
         if (!Tuning.IsOn(VideoEvent, now))
@@ -75,7 +75,7 @@ internal static class EventRewards
     }
 
     /// <summary>Several boxes take turns, each for a round of days.</summary>
-    private static IReadOnlyList<Portion> RewardsOf(DateTime now)
+    private static IReadOnlyList<ItemAmount> RewardsOf(DateTime now)
     {
         var boxes = Tuning.Get(StampEvent, "Reward").Split(',');
         var days = Tuning.ReadDay(Tuning.Get(StampEvent, "StartDate")) is { } start ? Calendar.DayOf(now) - Calendar.DayOf(start) : 0;

@@ -20,7 +20,7 @@ internal static class Fields
         });
         Playing.On<ObjectTouchStarted>(router, static (match, me, begun) =>
         {
-            match.Talk.TakeBackPassing(me);
+            match.Talk.HidePassingCaption(me);
             if (match.Rules is IWorkRules rules && !rules.MayTouch(me, begun.name))
                 Reply(me, new ObjectTouchBlocked());
         });
@@ -40,7 +40,7 @@ internal static class Fields
         Playing.On<UseGameItem>(router, static (match, me, used) =>
         {
             if (Pockets.Find(me, used.id) is { } item && item.dataID == Weapon.Find(me.Weapon?.dataID ?? 0)?.Magazine)
-                Reply(me, new RoomPlayerUpdated { player = me.Player }); // the client's weapon waits for any answer
+                Reply(me, new RoomPlayerUpdated { player = me.RoomRecord }); // the client's weapon waits for any answer
             else
                 Use(match, me, used.id, isInBag: true);
         });
@@ -56,7 +56,7 @@ internal static class Fields
         Playing.On<SwapGameItem>(router, static (match, me, swap) =>
         {
             Pockets.Swap(me, swap.srcIndex, swap.destIndex);
-            Reply(me, new RoomPlayerUpdated { player = me.Player }); // the order in a player's bag is nobody else's business
+            Reply(me, new RoomPlayerUpdated { player = me.RoomRecord }); // the order in a player's bag is nobody else's business
         });
         Playing.On<DropBagItem>(router, static (match, me, drop) =>
             Reply(me, new DropBagItem.Result { status = Drop(match, me, drop) ? StatusCode.SUCCESS : StatusCode.FAILED })
@@ -69,7 +69,7 @@ internal static class Fields
             ? new GetObjectState.Result { state = 1, message = obstacle.In(me.Owner!.Language) }
             : match.Things.StateOf(name, me.Owner!.Language);
         if (state.state != 0)
-            match.Talk.NotePassing(me);
+            match.Talk.MarkCaptionAsPassing(me);
         return state;
     }
 
@@ -81,7 +81,7 @@ internal static class Fields
             Pockets.Take(item, 1);
         else
             Warn(match, me, Texts.NotNeeded, isInBag);
-        match.Tell(new RoomPlayerUpdated { player = me.Player }); // also when nothing came of it: the client has taken one away already
+        match.Tell(new RoomPlayerUpdated { player = me.RoomRecord }); // also when nothing came of it: the client has taken one away already
     }
 
     private static bool Drop(Match match, Fighter me, DropBagItem drop)
@@ -92,8 +92,8 @@ internal static class Fields
             return false;
         var (dataID, count) = (item.dataID, drop.count > 0 ? Math.Min(drop.count, item.count) : item.count);
         Pockets.Take(item, count);
-        match.Things.Drops.PutDown(me, dataID, me.Place + new Vector3(me.Unit.dirX * ahead, hand, me.Unit.dirZ * ahead), count);
-        match.Tell(new RoomPlayerUpdated { player = me.Player });
+        match.Things.Drops.PutDown(me, dataID, me.Position + new Vector3(me.Unit.dirX * ahead, hand, me.Unit.dirZ * ahead), count);
+        match.Tell(new RoomPlayerUpdated { player = me.RoomRecord });
         return true;
     }
 

@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Handlers;
 /// <summary>Whom players know, and how they come together.</summary>
 internal static class Friends
 {
-    private const int MostFound = 30;
+    private const int MaxFound = 30;
     private const float SecondsToRead = 6;
 
     private static readonly Refusal Myself = new(StatusCode.BAD_REQUEST, "Server_Friends_Myself");
@@ -27,25 +27,25 @@ internal static class Friends
 
     public static void AddTo(Router router)
     {
-        router.On<GetFriends>(Place.World, List);
-        router.On<SearchPlayer>(Place.World, Search);
-        router.On<AddFriend, AddFriend.Result>(Place.World, Ask);
-        router.On<RemoveFriend, RemoveFriend.Result>(Place.World, Part);
-        router.On<ClearUnreadFriend>(Place.World, MarkAsRead);
-        router.On<InviteFriend, InviteFriend.Result>(Place.World, Invite);
-        router.On<GotInviteReply>(Place.World, TellInviter);
-        router.On<FollowFriend>(Place.World, Locate);
-        router.On<FollowFriend>(Place.Edge, Follow);
+        router.On<GetFriends>(ServerKind.World, List);
+        router.On<SearchPlayer>(ServerKind.World, Search);
+        router.On<AddFriend, AddFriend.Result>(ServerKind.World, Ask);
+        router.On<RemoveFriend, RemoveFriend.Result>(ServerKind.World, Part);
+        router.On<ClearUnreadFriend>(ServerKind.World, MarkAsRead);
+        router.On<InviteFriend, InviteFriend.Result>(ServerKind.World, Invite);
+        router.On<GotInviteReply>(ServerKind.World, TellInviter);
+        router.On<FollowFriend>(ServerKind.World, Locate);
+        router.On<FollowFriend>(ServerKind.Edge, Follow);
     }
 
     private static void List(Session session, GetFriends request)
     {
-        var (me, society, players) = (session.Player.ID, session.Server.Society, session.Server.Players);
-        var circle = society.CircleOf(me);
+        var (me, social, players) = (session.Player.ID, session.Server.SocialStore, session.Server.Players);
+        var circle = social.CircleOf(me);
         var result = new GetFriends.Result { allowFollowing = session.Player.Public.allowFollows };
         foreach (var player in players.Everybody)
         {
-            var (asked, wasAsked) = (circle.Asked.Contains(player.ID), society.CircleOf(player.ID).Asked.Contains(me));
+            var (asked, wasAsked) = (circle.Asked.Contains(player.ID), social.CircleOf(player.ID).Asked.Contains(me));
             if (asked && wasAsked)
                 result.friends.Add(player.Card);
             else if (asked)
@@ -56,7 +56,7 @@ internal static class Friends
         if (request.clearUnread)
             circle.Unread.Clear();
         result.unread.AddRange(circle.Unread);
-        if (society.ClanOf(me) is { } clan)
+        if (social.ClanOf(me) is { } clan)
             result.clanMembers.AddRange(clan.Members.Select(member => players.Find(member.ID)?.Card).OfType<TPlayer>());
         session.Reply(result);
     }
@@ -70,7 +70,7 @@ internal static class Friends
                     .Everybody.Where(player => player != session.Player && Text.Mentions(player.Name, keyword))
                     .Select(static player => player.Card)
                     .Concat(RankedBots(players.Bots).Where(bot => Text.Mentions(bot.@public!.name, keyword)))
-                    .Take(MostFound)
+                    .Take(MaxFound)
             );
         session.Reply(result);
     }
@@ -89,12 +89,12 @@ internal static class Friends
             return Refusal.Nobody;
         if (other == me)
             return Myself;
-        if (!other.Public.allowFollows && !server.Society.CircleOf(other.ID).Asked.Contains(me.ID))
+        if (!other.Public.allowFollows && !server.SocialStore.CircleOf(other.ID).Asked.Contains(me.ID))
             return Shy;
-        if (!server.Society.CircleOf(me.ID).Asked.Add(other.ID))
+        if (!server.SocialStore.CircleOf(me.ID).Asked.Add(other.ID))
             return null;
-        server.Society.CircleOf(me.ID).Unread.Remove(other.ID); // who answers has read the question
-        server.Society.CircleOf(other.ID).Unread.Add(me.ID);
+        server.SocialStore.CircleOf(me.ID).Unread.Remove(other.ID); // who answers has read the question
+        server.SocialStore.CircleOf(other.ID).Unread.Add(me.ID);
         other.World?.Send(new DataChanged { friend = true });
         server.SocialBots.HearAsking(other, me);
         return null;
@@ -103,10 +103,10 @@ internal static class Friends
     /// <summary>Ends a friendship, refuses it or takes the asking back: then neither has ever asked.</summary>
     private static Refusal? Part(Session session, RemoveFriend request)
     {
-        var (me, society) = (session.Player.ID, session.Server.Society);
+        var (me, social) = (session.Player.ID, session.Server.SocialStore);
         if (session.Server.Players.Find(request.playerID) is not { } other)
             return Refusal.Nobody;
-        var (mine, his) = (society.CircleOf(me), society.CircleOf(other.ID));
+        var (mine, his) = (social.CircleOf(me), social.CircleOf(other.ID));
         mine.Asked.Remove(other.ID);
         mine.Unread.Remove(other.ID);
         his.Asked.Remove(me);
@@ -117,7 +117,7 @@ internal static class Friends
 
     private static void MarkAsRead(Session session, ClearUnreadFriend request)
     {
-        var unread = session.Server.Society.CircleOf(session.Player.ID).Unread;
+        var unread = session.Server.SocialStore.CircleOf(session.Player.ID).Unread;
         if (request.allClear)
             unread.Clear();
         else
@@ -130,7 +130,7 @@ internal static class Friends
         var (me, server) = (session.Player, session.Server);
         if (server.Players.Find(request.playerID) is not { } guest)
             return Refusal.Nobody;
-        if (!server.Society.AreFriends(me.ID, guest.ID) && server.Society.ClanOf(me.ID)?.Find(guest.ID) == null)
+        if (!server.SocialStore.AreFriends(me.ID, guest.ID) && server.SocialStore.ClanOf(me.ID)?.Find(guest.ID) == null)
             return NotFriends;
         if (server.Hall.FindOf(me) is not { } room)
             return NoRoom;
@@ -219,7 +219,7 @@ internal static class Friends
     {
         var (me, server) = (session.Player, session.Server);
         room = server.Hall.Rooms.FirstOrDefault(each => each.Record.players.Exists(player => player.id == request.playerID));
-        if (!server.Society.AreFriends(me.ID, request.playerID))
+        if (!server.SocialStore.AreFriends(me.ID, request.playerID))
             return NotFriends;
         if (server.Players.Find(request.playerID) is not { Public.allowFollows: true } friend)
             return Private;

@@ -25,7 +25,7 @@ internal static class GachaCounts
     }
 
     /// <summary>Takes the next present; none when that one does not wait.</summary>
-    public static Portion? Take(Player player, Item machine, int bit)
+    public static ItemAmount? Take(Player player, Item machine, int bit)
     {
         var counter = player.Counter(machine.ID);
         var next = counter.param4;

@@ -10,13 +10,13 @@ internal static class Inventory
 
     public static void AddTo(Router router)
     {
-        router.On<LockCashItem>(Place.World, Lock);
-        router.On<SyncUseItemCount>(Place.World, (session, request) => Change(session, request.itemID, item =>
+        router.On<LockCashItem>(ServerKind.World, Lock);
+        router.On<SyncUseItemCount>(ServerKind.World, (session, request) => Change(session, request.itemID, item =>
             {
                 if (request.count > 0 && request.count <= item.count)
                     item.count -= request.count;
             }));
-        router.On<UseCashItem>(Place.World, Use);
+        router.On<UseCashItem>(ServerKind.World, Use);
     }
 
     /// <summary>What is lent stays locked.</summary>

@@ -22,13 +22,13 @@ internal static class Joining
 
     public static void AddTo(Router router)
     {
-        router.On<GetRooms>(Place.Edge, List);
-        router.On<CreateRoom>(Place.Edge, Create);
-        router.On<JoinRoom>(Place.Edge, Join);
-        router.On<JoinLastRoom>(Place.Edge, Return);
-        router.On<EditRoom>(Place.Edge, Edit);
+        router.On<GetRooms>(ServerKind.Edge, List);
+        router.On<CreateRoom>(ServerKind.Edge, Create);
+        router.On<JoinRoom>(ServerKind.Edge, Join);
+        router.On<JoinLastRoom>(ServerKind.Edge, Return);
+        router.On<EditRoom>(ServerKind.Edge, Edit);
         Playing.On<RoomPlayerReady>(router, GoOn);
-        router.On<LeaveRoom>(Place.Edge, (session, _) =>
+        router.On<LeaveRoom>(ServerKind.Edge, (session, _) =>
         {
             session.Server.Hall.Leave(session.Player);
             session.Room = null;
@@ -54,9 +54,7 @@ internal static class Joining
             Refuse(session, NoSuchMode);
         else if (
             (
-                CheckName(name)
-                ?? CheckMap(session, mode, request.customMapID, request.playMode)
-                ?? Admission.Check(session.Player, mode.ID)
+                CheckName(name) ?? CheckMap(session, mode, request.customMapID, request.playMode) ?? EntryFee.Check(session.Player, mode.ID)
             ) is
             { } refusal
         )
@@ -97,7 +95,7 @@ internal static class Joining
         else if (room.Record.mode == RoomMode.CLAN_HOME && Clans.FindHome(session) != room)
             Refuse(session, Clans.NoClan);
         else if (
-            !room.Has(player) && (Check(room, player, request.secret.Trim()) ?? Admission.Check(player, room.Record.mode)) is { } refusal
+            !room.Has(player) && (Check(room, player, request.secret.Trim()) ?? EntryFee.Check(player, room.Record.mode)) is { } refusal
         )
             Refuse(session, refusal);
         else
@@ -144,7 +142,7 @@ internal static class Joining
         }
         else if (mode is < 0 or > int.MaxValue || Mode.Find((int)mode) is not { } known)
             Refuse(session, NoSuchMode);
-        else if ((CheckMap(session, known, mapID, playMode: true) ?? Admission.Check(player, known.ID)) is { } refusal)
+        else if ((CheckMap(session, known, mapID, playMode: true) ?? EntryFee.Check(player, known.ID)) is { } refusal)
             Refuse(session, refusal);
         else if (hall.FindFor(player, known.ID, mapID) is { } room)
             Enter(session, room);
@@ -201,8 +199,8 @@ internal static class Joining
             session.Player.NextStage = 0; // it was for who plays on from a result
         session.Server.Hall.Enter(room, session.Player);
         session.Room = room;
-        room.Match ??= new Match(room, session.Server.Now, most =>
-            session.Server.Hall.Fill(room, Math.Min(most, session.Server.Options.MatchSize))
+        room.Match ??= new Match(room, session.Server.Now, max =>
+            session.Server.Hall.Fill(room, Math.Min(max, session.Server.Options.MatchSize))
         );
         var me = room.Record.players.Find(player => player.id == session.Player.ID);
         session.Confirm(new JoinRoom.Result { room = room.RecordFor(session.Player), me = me });
@@ -214,7 +212,7 @@ internal static class Joining
 
     /// <summary>The player could come in without a password, and has what it costs.</summary>
     public static bool IsOpenTo(Room room, Player player) =>
-        (Check(room, player, secret: "") ?? Admission.Check(player, room.Record.mode)) == null;
+        (Check(room, player, secret: "") ?? EntryFee.Check(player, room.Record.mode)) == null;
 
     private static Refusal? Check(Room room, Player player, string secret) =>
         !room.HasPlace ? Full

@@ -22,7 +22,7 @@ internal static class MapMaking
 
     public static void AddTo(Router router)
     {
-        router.On<GetCustomMaps>(Place.World, (session, request) =>
+        router.On<GetCustomMaps>(ServerKind.World, (session, request) =>
         {
             var result = session.Server.Maps.ListFor(session.Player, request.type == Search ? request.keyword : "");
             foreach (var map in result.bests.Concat(result.latests).Concat(result.mines).Concat(result.searchResults))
@@ -34,9 +34,9 @@ internal static class MapMaking
             }
             session.Reply(result);
         });
-        router.On<CreateCustomMap>(Place.World, Write);
-        router.On<PublishCustomMap>(Place.World, Publish);
-        router.On<LikeCustomMap>(Place.World, (session, request) => session.Server.Maps.Like(session.Player, request.mapID));
+        router.On<CreateCustomMap>(ServerKind.World, Write);
+        router.On<PublishCustomMap>(ServerKind.World, Publish);
+        router.On<LikeCustomMap>(ServerKind.World, (session, request) => session.Server.Maps.Like(session.Player, request.mapID));
     }
 
     /// <summary>It has all that its mode wants, as every map does on which nobody has built yet.</summary>

@@ -19,8 +19,8 @@ internal static class News
 
     public static void AddTo(Router router)
     {
-        router.On<GetNotices>(Place.World, Show);
-        router.On<ReadMail>(Place.World, Take);
+        router.On<GetNotices>(ServerKind.World, Show);
+        router.On<ReadMail>(ServerKind.World, Take);
     }
 
     private static void Show(Session session, GetNotices request)

@@ -22,10 +22,10 @@ internal static class PlayerGames
             if ((fired.args?.Length ?? 0) <= LongestEvent)
                 game.Relay(fired);
         });
-        router.On<SwapPrivateItem>(Place.World, static (_, _) => { }); // all that can be picked up there is of one kind
+        router.On<SwapPrivateItem>(ServerKind.World, static (_, _) => { }); // all that can be picked up there is of one kind
         On<MapTileTouched>(router, static (_, _, _) => { }); // these fields do not mind who walks over them
-        router.On<UnitTouched>(Place.Game, static (session, _) => session.Reply(new UnitTouchedResult())); // the next touch waits for it
-        router.On<LeaveRoom>(Place.Game, (session, _) =>
+        router.On<UnitTouched>(ServerKind.Game, static (session, _) => session.Reply(new UnitTouchedResult())); // the next touch waits for it
+        router.On<LeaveRoom>(ServerKind.Game, (session, _) =>
         {
             session.Player.World?.Game?.Leave(session.Player);
             session.Reply(new LeaveRoomResult());
@@ -33,7 +33,7 @@ internal static class PlayerGames
     }
 
     private static void On<T>(Router router, Action<Game, Player, T> handle)
-        where T : Message, new() => router.On<T>(Place.Game, (session, message) =>
+        where T : Message, new() => router.On<T>(ServerKind.Game, (session, message) =>
         {
             if (session.Player.World?.Game is { } game)
                 handle(game, session.Player, message);

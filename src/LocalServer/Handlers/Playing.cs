@@ -29,7 +29,7 @@ internal static class Playing
         On<Say>(router, static (match, me, say) =>
         {
             if (say.text.Length <= LongestSay)
-                match.Talk.Say(me, say.text);
+                match.Talk.ShowBalloon(me, say.text);
         });
         On<StartGame>(router, static (match, me, _) =>
         {
@@ -61,7 +61,7 @@ internal static class Playing
         On<DisplayJumpModeRank>(router, static (match, me, _) => (match.Rules as JumpCourse)?.TellRanks(me));
         On<GetJumpModeCurrentSavePoint>(router, static (match, me, _) => (match.Rules as JumpCourse)?.TellSavePoint(me));
         On<EndGame>(router, static (match, _, _) => match.GiveUp());
-        router.On<SetPause>(Place.Edge, static (session, request) =>
+        router.On<SetPause>(ServerKind.Edge, static (session, request) =>
         {
             var paused = session.Server.Hall.FindOf(session.Player)?.SetPause(request.isPause, session.Server.Now);
             session.Reply(new SetPause.Result { status = paused == null ? StatusCode.FAILED : StatusCode.SUCCESS, time = paused ?? 0 });
@@ -71,7 +71,7 @@ internal static class Playing
 
     /// <summary>For what counts only from somebody who stands in the field of a match.</summary>
     public static void On<T>(Router router, Action<Match, Fighter, T> handle)
-        where T : Message, new() => router.On<T>(Place.Edge, (session, message) =>
+        where T : Message, new() => router.On<T>(ServerKind.Edge, (session, message) =>
         {
             if (session.Server.Hall.FindOf(session.Player)?.Match is { } match && match.Find(session.Player) is { } me)
                 handle(match, me, message);

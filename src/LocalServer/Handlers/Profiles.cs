@@ -6,38 +6,38 @@ namespace Hubbub.LocalServer.Handlers;
 internal static class Profiles
 {
     private const int LongestText = 255,
-        MostEntries = 50;
+        MaxEntries = 50;
 
     private static readonly Refusal NoEntry = new(StatusCode.BAD_REQUEST, "Server_Profiles_NoEntry");
 
     public static void AddTo(Router router)
     {
-        router.On<GetPlayerInfo>(Place.World, Show);
-        router.On<GetPremiumServiceInfo>(Place.World, ShowPremium);
-        router.On<ChangeIntroduction, ChangeIntroduction.Result>(Place.World, Introduce);
-        router.On<BuyChangeName, BuyChangeName.Result>(Place.World, Rename);
-        router.On<GetGuestbook>(Place.World, Read);
-        router.On<RatePlayerFame>(Place.World, Clap);
-        router.On<PostGuestbook, PostGuestbook.Result>(Place.World, Write);
-        router.On<DeleteGuestbook, DeleteGuestbook.Result>(Place.World, Tear);
+        router.On<GetPlayerInfo>(ServerKind.World, Show);
+        router.On<GetPremiumServiceInfo>(ServerKind.World, ShowPremium);
+        router.On<ChangeIntroduction, ChangeIntroduction.Result>(ServerKind.World, Introduce);
+        router.On<BuyChangeName, BuyChangeName.Result>(ServerKind.World, Rename);
+        router.On<GetGuestbook>(ServerKind.World, Read);
+        router.On<RatePlayerFame>(ServerKind.World, Clap);
+        router.On<PostGuestbook, PostGuestbook.Result>(ServerKind.World, Write);
+        router.On<DeleteGuestbook, DeleteGuestbook.Result>(ServerKind.World, Tear);
     }
 
     /// <summary>Somebody wrote into a guestbook, whose owner finds a mark on it.</summary>
     public static void Sign(Server server, Player owner, Player writer, string text)
     {
-        var book = server.Society.CircleOf(owner.ID).Guestbook;
+        var book = server.SocialStore.CircleOf(owner.ID).Guestbook;
         book.Insert(
             0,
             new Circle.Entry
             {
-                ID = server.Society.NextID(),
+                ID = server.SocialStore.NextID(),
                 Writer = writer.ID,
                 Text = text,
                 At = server.Now,
             }
         );
-        if (book.Count > MostEntries)
-            book.RemoveAt(MostEntries);
+        if (book.Count > MaxEntries)
+            book.RemoveAt(MaxEntries);
         if (writer != owner)
             Mark(owner, isNew: true);
     }
@@ -124,7 +124,7 @@ internal static class Profiles
     private static void Read(Session session, GetGuestbook request)
     {
         var (server, result) = (session.Server, new GetGuestbook.Result());
-        foreach (var entry in server.Society.CircleOf(request.playerID).Guestbook)
+        foreach (var entry in server.SocialStore.CircleOf(request.playerID).Guestbook)
             result.guestbooks.Add(
                 new TGuestbook
                 {
@@ -153,7 +153,7 @@ internal static class Profiles
         {
             if (
                 note.player?.id != me.ID
-                || server.Society.CircleOf(me.ID).Guestbook.Find(entry => entry.ID == note.parentID) is not { } answered
+                || server.SocialStore.CircleOf(me.ID).Guestbook.Find(entry => entry.ID == note.parentID) is not { } answered
             )
                 return NoEntry;
             answered.Reply = text == "" ? null : text; // an emptied one is taken back
@@ -179,7 +179,7 @@ internal static class Profiles
         var (me, server) = (session.Player.ID, session.Server);
         if (Find(server, request.guestbookID) is not var (owner, entry) || me != owner && me != entry.Writer)
             return NoEntry;
-        server.Society.CircleOf(owner).Guestbook.Remove(entry);
+        server.SocialStore.CircleOf(owner).Guestbook.Remove(entry);
         return null;
     }
 
@@ -188,7 +188,7 @@ internal static class Profiles
 
     private static (long Owner, Circle.Entry Entry)? Find(Server server, long id)
     {
-        foreach (var (owner, circle) in server.Society.Circles)
+        foreach (var (owner, circle) in server.SocialStore.Circles)
             if (circle.Guestbook.Find(entry => entry.ID == id) is { } entry)
                 return (owner, entry);
         return null;

@@ -11,10 +11,10 @@ internal static class Progress
 
     public static void AddTo(Router router)
     {
-        router.On<GetGreatEscapeInfo>(Place.World, (session, _) =>
+        router.On<GetGreatEscapeInfo>(ServerKind.World, (session, _) =>
             session.Reply(new GetGreatEscapeInfo.Result { clearStage = session.Player.Data.game!.modeState1 })
         );
-        router.On<GetStoryModeInfo>(Place.World, (session, _) =>
+        router.On<GetStoryModeInfo>(ServerKind.World, (session, _) =>
             session.Reply(new GetStoryModeInfo.Result { clearEpisode = session.Player.Data.game!.modeState2 })
         );
     }

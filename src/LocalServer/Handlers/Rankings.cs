@@ -24,7 +24,7 @@ internal static class Rankings
 
     private static readonly int[] Prizes = [9101, 9102, 9103];
 
-    public static void AddTo(Router router) => router.On<GetRankings>(Place.World, Show);
+    public static void AddTo(Router router) => router.On<GetRankings>(ServerKind.World, Show);
 
     /// <summary>A match is over for a player.</summary>
     public static void Count(Player player, TPlayerGame game, int points, TRoom room, DateTime now)
@@ -82,7 +82,7 @@ internal static class Rankings
             )
         );
         result.myRanking =
-            request.type == RankingIDs.WEEK_CLAN_CONTRIBUTION && server.Society.ClanOf(player.ID) is { } clan
+            request.type == RankingIDs.WEEK_CLAN_CONTRIBUTION && server.SocialStore.ClanOf(player.ID) is { } clan
                 ? ToRanking(clan)
                 : new TRanking
                 {
@@ -97,7 +97,7 @@ internal static class Rankings
     }
 
     private static IEnumerable<TRanking> RankClans(Server server) =>
-        server.Society.Clans.Select(ToRanking).OrderByDescending(static clan => clan.score);
+        server.SocialStore.Clans.Select(ToRanking).OrderByDescending(static clan => clan.score);
 
     private static TRanking ToRanking(Clan clan) =>
         new()

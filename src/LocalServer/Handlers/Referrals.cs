@@ -10,7 +10,7 @@ internal static class Referrals
 
     private static readonly Text Letter = new("Server_Referrals_Letter");
 
-    public static void AddTo(Router router) => router.On<EventRecommendPlayer, EventRecommendPlayer.Result>(Place.World, Thank);
+    public static void AddTo(Router router) => router.On<EventRecommendPlayer, EventRecommendPlayer.Result>(ServerKind.World, Thank);
 
     private static Refusal? Thank(Session session, EventRecommendPlayer request)
     {

@@ -15,7 +15,7 @@ internal static class Reviving
             if (answer.respawn)
                 match.Revive(me, answer.hashID);
         });
-        router.On<RespawnNow, RespawnNow.Result>(Place.Edge, static (session, _) =>
+        router.On<RespawnNow, RespawnNow.Result>(ServerKind.Edge, static (session, _) =>
             session.Server.Hall.FindOf(session.Player)?.Match is { } match && match.Find(session.Player) is { } me && match.RiseEarly(me)
                 ? null
                 : NotYet
@@ -27,14 +27,14 @@ internal static class Reviving
         var (player, result) = (session.Player, new BuyCashItem.Result());
         var fallen = session.Server.Hall.FindOf(player)?.Match?.Find(player);
         var refusal =
-            fallen is { Unit.dead: true, Receipt: not null } ? null // paid already: the answer was lost, or the match never got the receipt
-            : fallen is not { Unit.dead: true } || !Receipt.IsFor(item, count, fallen) ? NotNeeded
+            fallen is { Unit.dead: true, PaidRevival: not null } ? null // paid already: the answer was lost, or the match never got the receipt
+            : fallen is not { Unit.dead: true } || !PaidRevival.IsFor(item, count, fallen) ? NotNeeded
             : !player.Pay(CurrencyType.RED_SOUL, item!.CashPriceAt(count)) ? Refusal.NoSouls
             : null;
         if (refusal != null)
             (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
         else
-            result.hashID = (fallen!.Receipt ??= new Receipt(item!)).Hash;
+            result.hashID = (fallen!.PaidRevival ??= new PaidRevival(item!)).Hash;
         session.Reply(result);
     }
 }

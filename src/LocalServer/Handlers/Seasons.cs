@@ -77,10 +77,10 @@ internal static class Seasons
         return null;
     }
 
-    private static IEnumerable<Portion> RewardsOf(TItem picture, IEnumerable<Portion> row, int pieces) =>
+    private static IEnumerable<ItemAmount> RewardsOf(TItem picture, IEnumerable<ItemAmount> row, int pieces) =>
         row.Take(pieces).Skip(picture.param1);
 
-    private static void Show(Session session, IEnumerable<Portion> rewards)
+    private static void Show(Session session, IEnumerable<ItemAmount> rewards)
     {
         var got = new ShowGotItems();
         got.addItems.AddRange(Delivery.Hand(session, rewards));

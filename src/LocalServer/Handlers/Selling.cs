@@ -7,7 +7,7 @@ internal static class Selling
 {
     private static readonly Refusal Unsaleable = new(StatusCode.FAILED, "Server_Selling_Unsaleable");
 
-    public static void AddTo(Router router) => router.On<SellItem>(Place.World, Sell);
+    public static void AddTo(Router router) => router.On<SellItem>(ServerKind.World, Sell);
 
     /// <summary>All of them or none: the player has agreed to one sum.</summary>
     private static void Sell(Session session, SellItem request)

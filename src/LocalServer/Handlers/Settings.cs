@@ -9,9 +9,9 @@ internal static class Settings
 
     public static void AddTo(Router router)
     {
-        router.On<SetPlayerSettings>(Place.World, Set);
-        router.On<ReportPlayer, ReportPlayer.Result>(Place.World, Report);
-        router.On<ConnectSocial>(Place.World, Connect);
+        router.On<SetPlayerSettings>(ServerKind.World, Set);
+        router.On<ReportPlayer, ReportPlayer.Result>(ServerKind.World, Report);
+        router.On<ConnectSocial>(ServerKind.World, Connect);
     }
 
     private static void Set(Session session, SetPlayerSettings request)

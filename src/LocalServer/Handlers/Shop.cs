@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Handlers;
 internal static class Shop
 {
     private const int TenTurns = 10;
-    private const int MostAtOnce = 100;
+    private const int MaxAtOnce = 100;
     private const int DaysForVideo = 1;
 
     private static readonly Refusal NotForSale = new(StatusCode.NOT_BUYABLE, "Server_Shop_NotForSale");
@@ -23,8 +23,8 @@ internal static class Shop
 
     public static void AddTo(Router router)
     {
-        router.On<BuyCashItem>(Place.World, Buy);
-        router.On<BuyEventCashItem>(Place.World, BuyForCoins);
+        router.On<BuyCashItem>(ServerKind.World, Buy);
+        router.On<BuyEventCashItem>(ServerKind.World, BuyForCoins);
     }
 
     private static void Buy(Session session, BuyCashItem request)
@@ -47,8 +47,8 @@ internal static class Shop
             return;
         }
         var refusal =
-            item is not { IsForSale: true } || request.cnt is < 1 or > MostAtOnce ? NotForSale
-            : item.Limit != Limit.None && CountBought(player, item, session.Server.Now) + request.cnt > item.MostOften ? NotAgain
+            item is not { IsForSale: true } || request.cnt is < 1 or > MaxAtOnce ? NotForSale
+            : item.Limit != Limit.None && CountBought(player, item, session.Server.Now) + request.cnt > item.MaxOften ? NotAgain
             : request.adUnitID >= 0 ? CheckVideo(player, item, request.adUnitID, session.Server.Now)
             : Charge(player, item, request.cnt, request.days);
         if (refusal != null)
@@ -58,7 +58,7 @@ internal static class Shop
             result.addItems.AddRange(
                 Delivery.Hand(
                     session,
-                    new Portion(item!.ID, request.cnt, request.adUnitID >= 0 ? DaysForVideo : request.days, Percent: 100)
+                    new ItemAmount(item!.ID, request.cnt, request.adUnitID >= 0 ? DaysForVideo : request.days, Percent: 100)
                 )
             );
             if (item.Limit != Limit.None || item.IsFreeOnce)
@@ -87,7 +87,7 @@ internal static class Shop
         var (player, result) = (session.Player, new BuyEventCashItem.Result());
         var (item, shop) = (Item.Find(request.itemID), Array.Find(Events, shop => shop.Coin == request.currenyTypeID));
         var refusal =
-            item is not { EventPrice: > 0 } || shop.Tag == null || !item.IsTagged(shop.Tag) || request.cnt is < 1 or > MostAtOnce
+            item is not { EventPrice: > 0 } || shop.Tag == null || !item.IsTagged(shop.Tag) || request.cnt is < 1 or > MaxAtOnce
                 ? NotForSale
             : Tuning.HasBegun(shop.End, session.Server.UtcNow) ? NotForSale
             : item.Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR or ItemKind.AVATAR_EMOTION && player.HasForGood(item.ID) ? AlreadyOwned
@@ -103,7 +103,7 @@ internal static class Shop
             result.addItems.AddRange(
                 item.Kind == ItemKind.SET
                     ? Delivery.Open(session, item, request.cnt)
-                    : Delivery.Hand(session, new Portion(item.ID, request.cnt, days, Percent: 100))
+                    : Delivery.Hand(session, new ItemAmount(item.ID, request.cnt, days, Percent: 100))
             );
             Achievements.Count(player, AchievementAction.BUY);
         }

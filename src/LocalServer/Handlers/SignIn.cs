@@ -16,17 +16,17 @@ internal static class SignIn
 
     public static void AddTo(Router router)
     {
-        router.OnAnyone<Ping>(Place.World, Pinged);
-        router.OnAnyone<Ping>(Place.Edge, Pinged);
-        router.OnAnyone<Login>(Place.World, EnterWorld);
-        router.OnAnyone<Ping>(Place.Game, Pinged);
-        router.OnAnyone<LoginEdge>(Place.Edge, EnterEdge);
-        router.OnAnyone<LoginEdge>(Place.Game, EnterEdge);
-        router.On<RecommendName>(Place.World, (session, _) => session.Reply(new RecommendName.Result { name = FreeName(session) }));
-        router.On<Signup>(Place.World, ChooseName);
-        router.On<RemoveRegistration>(Place.World, DeleteAccount);
-        router.On<UpdatePushToken>(Place.World, (session, _) => session.Server.Log($"{session.Player.Name} takes push messages."));
-        router.On<TrackScene>(Place.World, EnterScene);
+        router.OnAnyone<Ping>(ServerKind.World, Pinged);
+        router.OnAnyone<Ping>(ServerKind.Edge, Pinged);
+        router.OnAnyone<Login>(ServerKind.World, EnterWorld);
+        router.OnAnyone<Ping>(ServerKind.Game, Pinged);
+        router.OnAnyone<LoginEdge>(ServerKind.Edge, EnterEdge);
+        router.OnAnyone<LoginEdge>(ServerKind.Game, EnterEdge);
+        router.On<RecommendName>(ServerKind.World, (session, _) => session.Reply(new RecommendName.Result { name = FreeName(session) }));
+        router.On<Signup>(ServerKind.World, ChooseName);
+        router.On<RemoveRegistration>(ServerKind.World, DeleteAccount);
+        router.On<UpdatePushToken>(ServerKind.World, (session, _) => session.Server.Log($"{session.Player.Name} takes push messages."));
+        router.On<TrackScene>(ServerKind.World, EnterScene);
     }
 
     private static void EnterScene(Session session, TrackScene scene)
@@ -64,8 +64,8 @@ internal static class SignIn
         server.Log($"{(player.Name == "" ? "A new player" : player.Name)} has signed in.");
 
         var answer = player.Record;
-        answer.hasNewFriends = server.Society.CircleOf(player.ID).Unread.Count > 0;
-        answer.hasNewMessages = server.Society.Chats.Exists(chat => chat.HasNews(player.ID));
+        answer.hasNewFriends = server.SocialStore.CircleOf(player.ID).Unread.Count > 0;
+        answer.hasNewMessages = server.SocialStore.Chats.Exists(chat => chat.HasNews(player.ID));
         answer.edgeServers.Clear();
         answer.edgeServers.Add(
             new TEdgeServer
@@ -105,7 +105,7 @@ internal static class SignIn
         session.Send(new LoginEdge.Result { serverID = EdgeServer, serverName = EdgeServerName.In(player.Language) });
         if (isNewLanguage && session.Room is { } room && room.Has(player))
             room.TellChange(player); // with its name and the player's goal in that language
-        if (session.Place == Place.Game)
+        if (session.Kind == ServerKind.Game)
             player.World?.Game?.Welcome(player);
     }
 
@@ -139,9 +139,9 @@ internal static class SignIn
         if (isMeant)
         {
             Clans.Retire(session.Server, session.Player);
-            session.Server.Society.Forget(session.Player.ID);
+            session.Server.SocialStore.Forget(session.Player.ID);
             session.Server.Post.Close(session.Player);
-            session.Server.FormerDays.Close(session.Player);
+            session.Server.DailyProgress.Close(session.Player);
             session.Server.Deadlines.Close(session.Player);
             session.Server.Players.Delete(session.Player);
         }

@@ -12,16 +12,16 @@ internal static partial class SoulExchange
     private const int SuperSouls = -22;
     private const int GiveRedSouls = 1;
     private const int GiveSuperSouls = 2;
-    private const decimal MostOfADay = 20,
+    private const decimal MaxOfADay = 20,
         Smallest = 100_000_000;
 
     private static readonly Refusal NoAddress = new(StatusCode.FAILED, "Server_SoulExchange_NoAddress");
 
     public static void AddTo(Router router)
     {
-        router.On<SetWalletAddress, SetWalletAddress.Result>(Place.World, Link);
-        router.On<GetExchangeSoulProperty>(Place.World, TellTerms);
-        router.On<ExchangeSoul>(Place.World, static (session, request) =>
+        router.On<SetWalletAddress, SetWalletAddress.Result>(ServerKind.World, Link);
+        router.On<GetExchangeSoulProperty>(ServerKind.World, TellTerms);
+        router.On<ExchangeSoul>(ServerKind.World, static (session, request) =>
             session.Reply(new ExchangeSoul.Result { status = Exchange(session, request) ? StatusCode.SUCCESS : StatusCode.FAILED })
         );
     }
@@ -85,7 +85,7 @@ internal static partial class SoulExchange
             return false;
         pools.Add(redSouls, -bought);
         var souls = player.Counter(SuperSouls);
-        (souls.param3, souls.param4) = (Calendar.DateOf(session.Server.UtcNow), (int)((MostOfADay - left + bought) * Smallest));
+        (souls.param3, souls.param4) = (Calendar.DateOf(session.Server.UtcNow), (int)((MaxOfADay - left + bought) * Smallest));
         Keep(player, souls, Balance(souls) + bought);
         return true;
     }
@@ -118,8 +118,8 @@ internal static partial class SoulExchange
     private static decimal LeftToday(Session session) =>
         session.Player.Bag.Find(static item => item.dataID == SuperSouls) is { } souls
         && souls.param3 == Calendar.DateOf(session.Server.UtcNow)
-            ? MostOfADay - souls.param4 / Smallest
-            : MostOfADay;
+            ? MaxOfADay - souls.param4 / Smallest
+            : MaxOfADay;
 
     [GeneratedRegex("^0x[0-9a-fA-F]{40}\\z")]
     private static partial Regex WalletAddress();

@@ -11,7 +11,7 @@ internal static class TimedAvatars
     private static readonly Refusal NotYet = new(StatusCode.FAILED, "Server_TimedAvatars_NotYet");
 
     public static void AddTo(Router router) =>
-        router.On<GetInfiniteAvatarEventReward, GetInfiniteAvatarEventReward.Result>(Place.World, Keep);
+        router.On<GetInfiniteAvatarEventReward, GetInfiniteAvatarEventReward.Result>(ServerKind.World, Keep);
 
     /// <summary>A player was in a match.</summary>
     public static void Count(Player player, DateTime now)

@@ -22,12 +22,14 @@ internal static class Traits
 
     public static void AddTo(Router router)
     {
-        router.On<LearnTrait, LearnTrait.Result>(Place.World, static (session, request) => Learn(session.Player, request.itemID));
-        router.On<EquipTrait, EquipTrait.Result>(Place.World, static (session, request) =>
+        router.On<LearnTrait, LearnTrait.Result>(ServerKind.World, static (session, request) => Learn(session.Player, request.itemID));
+        router.On<EquipTrait, EquipTrait.Result>(ServerKind.World, static (session, request) =>
             Wear(session.Player, request.itemID, request.slot)
         );
-        router.On<BuyResetTraits, BuyResetTraits.Result>(Place.World, static (session, request) => Reset(session.Player, request.mode));
-        router.On<SetPveTrait>(Place.World, (session, _) =>
+        router.On<BuyResetTraits, BuyResetTraits.Result>(ServerKind.World, static (session, request) =>
+            Reset(session.Player, request.mode)
+        );
+        router.On<SetPveTrait>(ServerKind.World, (session, _) =>
         {
             var result = new SetPveTrait.Result();
             result.status = Turn(session.Player, result);

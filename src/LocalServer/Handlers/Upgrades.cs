@@ -12,7 +12,7 @@ internal static class Upgrades
     public static readonly Refusal NoTicket = new(StatusCode.FAILED, "Server_Upgrades_NoTicket");
     private static readonly Refusal NotThreeAlike = new(StatusCode.FAILED, "Server_Upgrades_NotThreeAlike");
 
-    public static void AddTo(Router router) => router.On<UpgradeItem>(Place.World, Upgrade);
+    public static void AddTo(Router router) => router.On<UpgradeItem>(ServerKind.World, Upgrade);
 
     private static void Upgrade(Session session, UpgradeItem request)
     {

@@ -13,7 +13,7 @@ internal sealed class CustomMapStore
         FirstOwn = 100,
         MapHeight = 24,
         UsualSize = 48,
-        MostLost = 1000;
+        MaxLost = 1000;
 
     private const string Catalogue = PlotStore.Folder + "book";
     private const string Counter = PlotStore.Folder + "counter.json";
@@ -61,7 +61,7 @@ internal sealed class CustomMapStore
         var counted = saves.Read(Counter, static content => JsonSerializer.Deserialize<MapCounter>(content))?.LastID ?? 0;
         _lastID = _maps.latests.Concat(_maps.mines).Select(static map => map.id).Concat([FirstOwn, counted, plots.HighestSaved]).Max();
         if (saves.Damage != Damage.None)
-            _lastID += MostLost;
+            _lastID += MaxLost;
         if (_maps.latests.Count > 0)
             return;
         for (var i = 0; i < Samples.Length; i++)

@@ -1,7 +1,7 @@
 using System.Numerics;
 using System.Xml.Linq;
-using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Matches;
+using Hubbub.LocalServer.Tables;
 using network;
 
 namespace Hubbub.LocalServer.Maps;
@@ -36,7 +36,7 @@ public static class Furniture
     {
         public static Box Read(XElement box)
         {
-            var (size, foot) = (ThingPlan.Vector(box, "size"), ThingPlan.Place(box));
+            var (size, foot) = (ThingPlan.Vector(box, "size"), ThingPlan.Position(box));
             var half = size with { Y = 0 } / 2;
             return new Box(foot - half, foot + half + size with { X = 0, Z = 0 });
         }

@@ -43,7 +43,7 @@ public sealed class MapText
             else if (line.Word(0) == "size")
                 reader.SetSize(line);
             else
-                reader.Build(line, new Place(0, 0, 0, 0), [], depth: 0);
+                reader.Build(line, new Placement(0, 0, 0, 0), [], depth: 0);
         }
         return reader._map;
     }
@@ -56,10 +56,10 @@ public sealed class MapText
     }
 
     /// <param name="chosen">The tiles that the thing was put with, by the names that it has for them.</param>
-    private void Build(Line line, Place place, Dictionary<string, string> chosen, int depth)
+    private void Build(Line line, Placement placement, Dictionary<string, string> chosen, int depth)
     {
         if (line.Word(0) == "box")
-            Fill(line, place, chosen);
+            Fill(line, placement, chosen);
         else if (line.Word(0) != "put")
             throw line.Error($"'{line.Word(0)}' is none of size, box, make, end and put");
         else if (depth == MaxDepth)
@@ -69,7 +69,7 @@ public sealed class MapText
         else
         {
             var (x, y, z) = line.Numbers(2);
-            var inner = place.Then(x, y, z, line.Has(5) ? line.Number(5) : 0);
+            var inner = placement.Then(x, y, z, line.Has(5) ? line.Number(5) : 0);
             var tiles = thing
                 .Choices.Select((name, i) => (name, Tile: Chosen(line.Word(6 + i), chosen)))
                 .ToDictionary(choice => choice.name, choice => choice.Tile);
@@ -78,7 +78,7 @@ public sealed class MapText
         }
     }
 
-    private void Fill(Line line, Place place, Dictionary<string, string> chosen)
+    private void Fill(Line line, Placement placement, Dictionary<string, string> chosen)
     {
         var name = Chosen(line.Word(1), chosen);
         var tiles = name.Split('|', '~')
@@ -90,7 +90,7 @@ public sealed class MapText
         for (var dy = 0; dy < height; dy++)
         for (var dz = 0; dz < depth; dz++)
         {
-            var (atX, atY, atZ, turns) = place.Then(x + dx, y + dy, z + dz, 0);
+            var (atX, atY, atZ, turns) = placement.Then(x + dx, y + dy, z + dz, 0);
             if ((uint)atX >= (uint)_map.sizeX || (uint)atY >= (uint)_map.sizeY || (uint)atZ >= (uint)_map.sizeZ)
                 throw line.Error($"{atX} {atY} {atZ} lies outside the map");
             var tile = tiles[(isWild ? Scatter(atX, atZ) : atX + atY + atZ) % tiles.Length];
@@ -110,9 +110,9 @@ public sealed class MapText
             .Where(line => line.Has(0));
 
     /// <summary>Where a thing stands and how often it is turned; a quarter turn leads from +z to +x.</summary>
-    private readonly record struct Place(int X, int Y, int Z, int Turns)
+    private readonly record struct Placement(int X, int Y, int Z, int Turns)
     {
-        public Place Then(int x, int y, int z, int turns)
+        public Placement Then(int x, int y, int z, int turns)
         {
             var (turnedX, turnedZ) = Turns switch
             {
@@ -121,7 +121,7 @@ public sealed class MapText
                 2 => (-x, -z),
                 _ => (-z, x),
             };
-            return new Place(X + turnedX, Y + y, Z + turnedZ, Turns + turns & 3);
+            return new Placement(X + turnedX, Y + y, Z + turnedZ, Turns + turns & 3);
         }
     }
 

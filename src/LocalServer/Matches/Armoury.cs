@@ -5,7 +5,9 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Hands out what people fight with: nobody goes into a match with bare hands.</summary>
 internal static class Armoury
 {
-    /// <summary>Rows of the clients' item table, from the pencil to the water pistol.</summary>
+    /// <summary>
+    /// The weapons that players begin with: so many rows of the clients' item table, from the pencil to the water pistol.
+    /// </summary>
     private const int Weapons = 14;
 
     /// <summary>The rows of a zombie's weapons. One bites the nearest, the other pokes at what is straight ahead.</summary>
@@ -31,7 +33,7 @@ internal static class Armoury
     public static TUnitClothes Arm(TUnitClothes? clothes, long playerID)
     {
         var armed = networkSerializer.Decode<TUnitClothes>(networkSerializer.Encode(clothes ?? new TUnitClothes()));
-        (armed.hat, armed.hatSkin) = (armed.hatSkin ?? armed.hat, null); // a unit shows nothing else on its head
+        (armed.hat, armed.hatSkin) = (armed.hatSkin ?? armed.hat, null); // clients draw no skins on a unit, only the items
         (armed.face, armed.faceSkin) = (armed.faceSkin ?? armed.face, null);
         (armed.back, armed.backSkin) = (armed.backSkin ?? armed.back, null);
         var weapon = WeaponOf(playerID);
@@ -46,7 +48,7 @@ internal static class Armoury
 
     public static float AttackOf(TItem? item) => Weapon.Find(item?.dataID ?? 0)?.AttackAt(item!.level) ?? 0;
 
-    /// <summary>How much harder it hits than on its first day.</summary>
+    /// <summary>How much harder a weapon hits at its level than at level 1.</summary>
     public static float GainOf(TItem? item) =>
         Weapon.Find(item?.dataID ?? 0) is { } weapon ? weapon.AttackAt(item!.level) - weapon.AttackAt(1) : 0;
 
@@ -58,7 +60,7 @@ internal static class Armoury
     /// <summary>What a player holds before finding something better.</summary>
     public static int WeaponOf(long playerID) => ItemIDs.WEAPON_1 + (int)(Math.Abs(playerID) % Weapons);
 
-    /// <summary>A part of the body. Its id is none that an item of a player could have.</summary>
+    /// <summary>A zombie's bite or paw as a weapon. Its id is negative, as that of no player's item is.</summary>
     private static TItem Own(int row) =>
         new()
         {

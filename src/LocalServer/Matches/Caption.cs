@@ -12,10 +12,10 @@ internal sealed class Caption(Fighter reader)
 
     private const double SecondsToRead = 3;
 
-    /// <summary>After that, only news is still worth a line.</summary>
+    /// <summary>A line that has waited longer than this is shown only if it is news.</summary>
     private const double SecondsToBeOver = 1.5;
 
-    /// <summary>All news that is still to come, and the last of the other lines.</summary>
+    /// <summary>Lines that wait: all news, but only the latest of the others.</summary>
     private readonly List<Line> _next = [];
     private Line? _shown;
     private double _isReadUntil,
@@ -62,11 +62,13 @@ internal sealed class Caption(Fighter reader)
 
     private bool IsRead(double now) => now < _isReadUntil && IsTrue(_shown!);
 
-    /// <summary>Who has changed sides has another task, and who has fallen or got up needs other hints.</summary>
+    /// <summary>
+    /// A line is out of date once its reader has changed sides. Unless it is news, it also is when the reader has fallen or got up.
+    /// </summary>
     private bool IsTrue(Line line) =>
         reader.Unit.teamTag == line.Side && (line.Priority >= Priority.News || reader.Unit.dead == line.IsDown);
 
-    /// <param name="Side">The reader's when it was written, and whether the reader lay there.</param>
+    /// <param name="Side">The team of the reader when the line was written, who lay there if IsDown.</param>
     private sealed record Line(Priority Priority, string Text, double At, uint Side, bool IsDown);
 }
 
@@ -85,6 +87,6 @@ internal enum Priority
     /// <summary>Changes what the player has to do.</summary>
     News,
 
-    /// <summary>The same with a sound, and so at once: it decides how the match goes on for the player.</summary>
+    /// <summary>News with a sound, shown at once: it decides how the match goes on for the player.</summary>
     Turn,
 }

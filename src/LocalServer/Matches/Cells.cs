@@ -12,16 +12,16 @@ internal sealed class Cells(TGameMap map, IReadOnlySet<(int X, int Y, int Z)> co
         PinkFlower = 41;
     public const uint Goal = 56;
 
-    /// <summary>As far as anybody jumps.</summary>
+    /// <summary>The ways to all cells within a jump, which is at most four blocks long.</summary>
     private static readonly (int X, int Z)[] Leaps =
     [
         .. from x in Enumerable.Range(-4, 9) from z in Enumerable.Range(-4, 9) where x * x + z * z is > 0 and <= 16 select (x, z),
     ];
 
-    /// <summary>The feet are in that cell.</summary>
+    /// <summary>Somebody can stand there: the cell is where the feet are.</summary>
     public bool CanStand(int x, int y, int z) => IsFloor(x, y - 1, z) && HasRoom(x, y, z);
 
-    /// <summary>The lowest cell above all that stands there.</summary>
+    /// <summary>The cell on top of the highest block of a column.</summary>
     public int TopOf(int x, int z)
     {
         var y = map.sizeY;
@@ -30,14 +30,14 @@ internal sealed class Cells(TGameMap map, IReadOnlySet<(int X, int Y, int Z)> co
         return y;
     }
 
-    /// <summary>For a body from the feet to the head.</summary>
-    public bool HasRoom(Vector3 place) => CellOf(place) is var (x, y, z) && HasRoom(x, y, z);
+    /// <summary>There is room for a body, from the feet to the head.</summary>
+    public bool HasRoom(Vector3 position) => CellOf(position) is var (x, y, z) && HasRoom(x, y, z);
 
     private bool HasRoom(int x, int y, int z) => IsEmpty(x, y, z) && IsEmpty(x, y + 1, z);
 
     /// <summary>
-    /// Whoever stands there gets to such a place: one jumps a block high, over gaps and on furniture, and falls from any height. Null where
-    /// that is not sure, as for who is in the air.
+    /// Whether one gets from there to such a place. People jump a block high, over gaps and on furniture, and fall from any height. Null
+    /// where that is not sure, as for somebody in the air.
     /// </summary>
     public bool? LeadsTo(Vector3 from, Func<(int X, int Y, int Z), bool> isThere)
     {
@@ -70,7 +70,7 @@ internal sealed class Cells(TGameMap map, IReadOnlySet<(int X, int Y, int Z)> co
         return false;
     }
 
-    /// <summary>Nothing is in the way at the height of the second cell.</summary>
+    /// <summary>Nothing is in the way between the two cells, at the height of the second.</summary>
     private bool IsOpen((int X, int Y, int Z) from, (int X, int Y, int Z) to)
     {
         var steps = Math.Max(Math.Abs(to.X - from.X), Math.Abs(to.Z - from.Z));
@@ -83,7 +83,8 @@ internal sealed class Cells(TGameMap map, IReadOnlySet<(int X, int Y, int Z)> co
         return true;
     }
 
-    private static (int X, int Y, int Z) CellOf(Vector3 place) => ((int)place.X, Math.Max(1, (int)MathF.Round(place.Y)), (int)place.Z);
+    private static (int X, int Y, int Z) CellOf(Vector3 position) =>
+        ((int)position.X, Math.Max(1, (int)MathF.Round(position.Y)), (int)position.Z);
 
     private bool IsInside(int x, int z) => (uint)x < (uint)map.sizeX && (uint)z < (uint)map.sizeZ;
 
@@ -92,7 +93,7 @@ internal sealed class Cells(TGameMap map, IReadOnlySet<(int X, int Y, int Z)> co
     private bool IsEmpty(int x, int y, int z) =>
         TileAt(x, y, z) is var tile && (tile == Goal || (tile == 0 || TileModels.IsBodiless(tile)) && !covered.Contains((x, y, z)));
 
-    /// <summary>The map lies on one that nobody can take away.</summary>
+    /// <summary>The lowest layer is always floor: nobody can remove it.</summary>
     private bool IsFloor(int x, int y, int z) =>
         y == 0 || Carries(x, y, z) && TileAt(x, y, z) is > 0 and (< Cactus or > PinkFlower) && !covered.Contains((x, y, z));
 

@@ -1,10 +1,11 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>Somebody in the field of a match: a player's unit, or a bot.</summary>
-/// <param name="owner">Who steers it; none for bots.</param>
+/// <param name="owner">The player who steers it; null for bots and monsters.</param>
 internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 {
     /// <summary>See <see cref="SeenFrom"/>.</summary>
@@ -16,22 +17,26 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 
     public TUnit Unit => unit;
 
-    /// <summary>As it stands in texts.</summary>
+    /// <summary>The name without colours and other marks, for use in texts.</summary>
     public string Name => Text.WithoutMarks(unit.name);
     public Player? Owner => owner;
+
+    /// <summary>Not a bot, nor a monster.</summary>
+    [MemberNotNullWhen(true, nameof(Owner))]
+    public bool IsPlayer => Owner is not null;
 
     /// <summary>The player's connection. One that is new after a loss belongs here once the player comes back into the room.</summary>
     public Session? Edge => owner?.Edge is { Room: not null } edge ? edge : null;
 
     /// <summary>As the room lists this fighter.</summary>
-    public TPlayer Player { get; } = player;
+    public TPlayer RoomRecord { get; } = player;
 
     /// <summary>A player or a bot of the room, while monsters only belong to the game.</summary>
-    public bool IsPerson => Player.id != 0;
+    public bool IsPerson => RoomRecord.id != 0;
 
     public bool IsZombie => unit.dataID is > 2000 and < 3000;
 
-    public TPlayerGame Game => Player.game ??= new TPlayerGame();
+    public TPlayerGame Game => RoomRecord.game ??= new TPlayerGame();
 
     public Score Score { get; set; } = new();
 
@@ -42,18 +47,20 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// </summary>
     public bool IsCarried { get; set; }
 
-    /// <summary>From so many blocks foes notice the fighter: in leaves only those who come close do, and nobody notices a thing.</summary>
+    /// <summary>
+    /// Foes notice the fighter only within so many blocks: somebody in leaves from close by, and somebody disguised as a thing not at all.
+    /// </summary>
     public float SeenFrom { get; set; } = Far;
 
-    /// <summary>How many speeds were set so far. What buffs did to a former one is gone with it.</summary>
+    /// <summary>How often the speed was set anew. A buff takes its change back only if that has not happened since.</summary>
     public int SpeedsSet { get; private set; }
 
-    public Strikes Strikes { get; } = new();
+    public HitRateLimit HitRateLimit { get; } = new();
 
     /// <summary>Until then the fighter can hurt nobody.</summary>
     public double ReadyAt { get; set; }
 
-    /// <summary>A bot's choice, or whom a player struck last.</summary>
+    /// <summary>Whom a bot goes for, or whom a player struck last.</summary>
     public Fighter? Foe { get; set; }
 
     /// <summary>Who struck this one last, and when.</summary>
@@ -62,8 +69,8 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>When something took health from the fighter, whoever or whatever it was.</summary>
     public double HurtAt { get; set; } = double.NegativeInfinity;
 
-    /// <summary>No bot's blow hurts a player sooner: nobody can answer so many.</summary>
-    public double SparedUntil { get; set; }
+    /// <summary>Until then no bot's blow hurts the player: nobody can answer so many.</summary>
+    public double SafeFromBotsUntil { get; set; }
 
     /// <summary>When a fallen one gets up again.</summary>
     public double RisesAt { get; set; }
@@ -71,8 +78,8 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>The player's record before the match paid anything into it.</summary>
     public TPlayerPrivate? Before { get; set; }
 
-    /// <summary>For getting up sooner.</summary>
-    public Receipt? Receipt { get; set; }
+    /// <summary>What has been paid for getting up sooner.</summary>
+    public PaidRevival? PaidRevival { get; set; }
 
     /// <summary>Blocks a second.</summary>
     public Vector3 Velocity { get; set; }
@@ -80,7 +87,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>When the player's leap began; null again after the landing.</summary>
     public double? LeaptAt { get; set; }
 
-    /// <summary>Flies from a blow, and has not landed yet.</summary>
+    /// <summary>The fighter flies from a blow, and has not landed yet.</summary>
     public bool IsThrown { get; set; }
 
     /// <summary>How far a blow still throws the fighter back.</summary>
@@ -89,7 +96,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>On the same side, so that neither hurts the other.</summary>
     public bool IsFriendOf(Fighter other) => (unit.teamTag & other.Unit.teamTag) != 0;
 
-    public bool IsSeenBy(Fighter other) => IsFriendOf(other) || SeenFrom == Far || Vector3.Distance(other.Place, Place) < SeenFrom;
+    public bool IsSeenBy(Fighter other) => IsFriendOf(other) || SeenFrom == Far || Vector3.Distance(other.Position, Position) < SeenFrom;
 
     public int HealthPercent => (int)MathF.Ceiling(unit.hp * 100f / unit.maxHP);
 
@@ -99,7 +106,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>How much farther apart the two stand than people do.</summary>
     public float GirthWith(Fighter other) => (Width + other.Width) / 2 - 1;
 
-    public Vector3 Place => PlaceOf(unit);
+    public Vector3 Position => PositionOf(unit);
 
     /// <summary>The direction in which the unit looks.</summary>
     public Vector3 Facing => new(unit.dirX, 0, unit.dirZ);
@@ -118,12 +125,12 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     public double WarnedAt { get; set; } = double.NegativeInfinity;
 
     /// <summary>What the player has on the head, unless the match puts something else there.</summary>
-    public TItem? Hat => Player.clothes?.hatSkin ?? Player.clothes?.hat;
+    public TItem? Hat => RoomRecord.clothes?.hatSkin ?? RoomRecord.clothes?.hat;
 
     /// <summary>Those that are equipped for the mode of the match, for both sides.</summary>
     public Trait[] Traits { get; init; } = [];
 
-    /// <summary>Those that help the side of the moment.</summary>
+    /// <summary>Those with that effect that work on the fighter's present side.</summary>
     public IEnumerable<Trait> TraitsWith(TraitEffect effect) =>
         Traits.Where(trait => trait.Effect == effect && trait.IsForZombies == IsZombie);
 
@@ -146,10 +153,10 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
         SpeedsSet++;
     }
 
-    /// <summary>Stands until <see cref="Release"/>, and can only look around.</summary>
-    public void Hold() => (_heldSpeed, unit.moveSpeed) = (unit.moveSpeed, 0);
+    /// <summary>Keeps the fighter on the spot until <see cref="Unfreeze"/>. It can only look around.</summary>
+    public void Freeze() => (_heldSpeed, unit.moveSpeed) = (unit.moveSpeed, 0);
 
-    public void Release()
+    public void Unfreeze()
     {
         unit.moveSpeed = _heldSpeed ?? unit.moveSpeed;
         _heldSpeed = null;
@@ -163,7 +170,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
         NoteEquipment();
     }
 
-    /// <summary>Until it becomes another unit. Who may not strike could still aim with what is in the hand.</summary>
+    /// <summary>Leaves the hand empty until it becomes another unit. Who may not strike could still aim with what is in the hand.</summary>
     public void PutWeaponAway() => unit.clothes?.weapon = null;
 
     /// <summary>Writes weapon and traits into the room's record.</summary>
@@ -175,19 +182,19 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
         Game.traits.AddRange(Traits.Select(static trait => trait.ID));
     }
 
-    /// <param name="share">How much the unit's direction now says about it.</param>
+    /// <param name="share">How far the view turns to where the unit looks: 1 is all the way.</param>
     public void NoteView(float share) => _view = Vector3.Lerp(_view, Facing, share);
 
-    public static Vector3 PlaceOf(TUnit unit) => new(unit.posX, unit.posY, unit.posZ);
+    public static Vector3 PositionOf(TUnit unit) => new(unit.posX, unit.posY, unit.posZ);
 
     /// <summary>The direction from here to there. There is always one, also on the very spot.</summary>
-    public Vector3 WayTo(Vector3 place) => Vector3.Normalize((place - Place) with { Y = 0 } + Vector3.UnitZ * 0.01f);
+    public Vector3 WayTo(Vector3 position) => Vector3.Normalize((position - Position) with { Y = 0 } + Vector3.UnitZ * 0.01f);
 
-    public void TurnTo(Vector3 place) => PutAt(Place, WayTo(place));
+    public void TurnTo(Vector3 position) => PutAt(Position, WayTo(position));
 
-    public void PutAt(Vector3 place, Vector3 direction)
+    public void PutAt(Vector3 position, Vector3 direction)
     {
-        (unit.posX, unit.posY, unit.posZ) = (place.X, place.Y, place.Z);
+        (unit.posX, unit.posY, unit.posZ) = (position.X, position.Y, position.Z);
         if (direction != default)
             (unit.dirX, unit.dirZ) = (direction.X, direction.Z);
     }

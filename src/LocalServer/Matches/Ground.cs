@@ -39,14 +39,14 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
     /// <summary>The blocks of a player-made map that comes with the server.</summary>
     public static TGameMap ReadSample(long id) => ReadBlocks(Embedded.ReadText($"Maps/sample{id}.txt"));
 
-    /// <summary>The same from the map's own text.</summary>
+    /// <summary>Reads the blocks from a map's own text.</summary>
     public static TGameMap ReadBlocks(string map)
     {
         var tiles = TileNames.Read(Table.Read("Tiles"));
         return MapText.Read(map, tile => tiles.TryGetValue(tile, out var id) ? id : null);
     }
 
-    /// <summary>It has as many tiles of each kind as the mode wants.</summary>
+    /// <summary>The map has as many tiles of each kind as the mode wants.</summary>
     public static bool IsFinished(TGameMap map, int mode) =>
         Table
             .Read("Tiles")
@@ -55,7 +55,9 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
             .Where(limit => (int)limit.Attribute("Mode")! == mode)
             .All(limit => map.tiles.Count(tile => tile.tileID == (uint)limit.Parent!.Attribute("ID")!) >= (int)limit.Attribute("Min")!);
 
-    /// <summary>A small number for what players see there. Rows that show the same have the same.</summary>
+    /// <summary>
+    /// A small number for the place that players see. Rows of the map table that show the same place have the same number.
+    /// </summary>
     public static int SightOf(int mapID)
     {
         var files = Rows.Select(FileOf).Distinct().ToList();

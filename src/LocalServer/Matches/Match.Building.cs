@@ -33,10 +33,10 @@ internal sealed partial class Match
         _ground = Ground.Of(Record.mapID, plot.Copy());
         RenewRules(); // they know the ways, too
         foreach (var fighter in _fighters.Where(fighter => _bots.ContainsKey(fighter.Unit.id)))
-            _bots[fighter.Unit.id] = new Bot(fighter, this); // it knows the way about the new ones
+            _bots[fighter.Unit.id] = new Bot(fighter, this); // the old one knows only the former ways
     }
 
-    /// <summary>Everybody plays on what there is so far, or goes on building. It takes as long as they like.</summary>
+    /// <summary>Begins or ends a trial of the map, for everybody. It takes as long as they like.</summary>
     public void TryOut(Fighter builder)
     {
         if (_lastTrial.Builder != null && _lastTrial.Builder != builder && Now < _lastTrial.At + 1)
@@ -51,7 +51,7 @@ internal sealed partial class Match
         {
             _ground = Ground.Of(Record.mapID, Plot);
             _beganAt = Now;
-            Talk.TakeBackBriefing(); // it is about building
+            Talk.HideBriefing(); // it is about building
             Rules.Begin();
             Wait(RoomState.PLAYING); // turns the clients' cameras to where everybody looks now
             TellScore();
@@ -60,7 +60,7 @@ internal sealed partial class Match
         }
     }
 
-    /// <summary>That state lasts until a player ends it.</summary>
+    /// <summary>Enters a state that lasts until a player ends it.</summary>
     private void Wait(int state)
     {
         (Record.state, Record.stateTimer, _until) = (state, -1, double.PositiveInfinity);

@@ -51,10 +51,10 @@ internal sealed partial class Match
     private readonly Dictionary<long, Bot> _bots = [];
     private readonly List<TUnit> _props = [];
 
-    /// <summary>Of those who are called something else in each language.</summary>
+    /// <summary>The names of figures that are called something else in each language.</summary>
     private readonly Dictionary<TUnit, Text> _names = [];
     private readonly List<(TUnit Unit, double Until)> _flashes = [];
-    private readonly Pitfalls _pitfalls;
+    private readonly StuckRescue _stuckRescue;
     private long _nextUnit = 1;
     private double _fellAt = double.NegativeInfinity;
 
@@ -84,7 +84,7 @@ internal sealed partial class Match
     public IEnumerable<Fighter> Living(int team) => _fighters.Where(fighter => !fighter.Unit.dead && fighter.Unit.teamTag == team);
 
     /// <summary>Those of a team who still stand, without the bots.</summary>
-    public IEnumerable<Fighter> PlayersIn(int team) => Living(team).Where(static fighter => fighter.Owner != null);
+    public IEnumerable<Fighter> PlayersIn(int team) => Living(team).Where(static fighter => fighter.IsPlayer);
 
     /// <summary>The direction in which a player sees what comes.</summary>
     public Vector3 ViewOf(Fighter player) => Rules.Settings.View ?? player.View;
@@ -111,7 +111,7 @@ internal sealed partial class Match
         welcome.units.AddRange(_props);
         Things.Describe(welcome);
         player.Edge?.Send(welcome);
-        player.Edge?.Send(new RoomPlayerUpdated { player = me.Player }); // what the player can do here
+        player.Edge?.Send(new RoomPlayerUpdated { player = me.RoomRecord }); // what the player can do here
         if (RoomMode.isPVEMode(Record.mode))
         {
             player.Edge?.Send(new FadeInOut { duration = LiftSeconds }); // a PvE field comes behind a black screen
@@ -124,7 +124,7 @@ internal sealed partial class Match
         if (isNew && IsOn)
             Instruct(me);
         if (isNew && Rules.Settings.Greeting is { } greeting)
-            Talk.Brief(greeting, "Prefabs/Tiles/Signpost", me);
+            Talk.ShowBriefing(greeting, "Prefabs/Tiles/Signpost", me);
         if (IsIdle && Rules.Settings.StartsByItself)
             Advance(); // at once, or the player would see the waiting room for a moment, with a button to start
     }
@@ -134,7 +134,7 @@ internal sealed partial class Match
     {
         if (SkillOffers.Occupies(me))
             SkillOffers.Remind(me);
-        else if (!Talk.Remind(me)) // the side that the player is on may have rules of its own
+        else if (!Talk.ShowBriefingAgain(me)) // the side that the player is on may have rules of its own
             Explain(me);
         Rules.Remind(me);
     }
@@ -151,7 +151,7 @@ internal sealed partial class Match
             TellExperience(me, player);
         if (IsIdle && _readers.Contains(player.ID))
             HandleReady(player); // the result has gone with the connection
-        Talk.Remind(me);
+        Talk.ShowBriefingAgain(me);
     }
 
     /// <summary>The player's client has built the field.</summary>
@@ -182,14 +182,14 @@ internal sealed partial class Match
             Rules.HandleJoined(fighter);
         }
         if (Rules.Settings.IsRace && Record.state == RoomState.FINAL_READY)
-            fighter.Hold();
+            fighter.Freeze();
         Tell(new RoomPlayerUpdated { player = player }, except: fighter); // the rules have equipped whom the others know by name
         Tell(new UnitJoined { unit = fighter.Unit }, except: fighter); // clients draw their list of players anew with the unit
         return fighter;
     }
 
     /// <summary>Throws somebody back, also over an edge.</summary>
-    /// <param name="way">In blocks.</param>
+    /// <param name="way">How far, and in which direction, in blocks.</param>
     public void Push(Fighter target, Vector3 way)
     {
         _bots.GetValueOrDefault(target.Unit.id)?.Throw(way);
@@ -206,7 +206,7 @@ internal sealed partial class Match
     }
 
     /// <summary>Adds a monster: a fighter who is not in the room's player list.</summary>
-    public Fighter AddMonster(int dataID, Vector3 place, int hp, int speed)
+    public Fighter AddMonster(int dataID, Vector3 position, int hp, int speed)
     {
         var unit = new TUnit
         {
@@ -217,13 +217,13 @@ internal sealed partial class Match
             maxHP = hp,
             moveSpeed = speed,
         };
-        var monster = Add(new TPlayer(), owner: null, unit, place);
+        var monster = Add(new TPlayer(), owner: null, unit, position);
         Tell(new UnitJoined { unit = unit });
         return monster;
     }
 
     /// <summary>Puts up something that everybody sees and nobody can hurt.</summary>
-    public TUnit Put(int dataID, Vector3 place, Vector3 direction = default) => Put(PropAt(dataID, place, direction));
+    public TUnit Put(int dataID, Vector3 position, Vector3 direction = default) => Put(PropAt(dataID, position, direction));
 
     public TUnit Put(TUnit prop)
     {
@@ -232,7 +232,7 @@ internal sealed partial class Match
         return prop;
     }
 
-    /// <summary>The same for somebody who has a name.</summary>
+    /// <summary>Puts up a figure with a name, which each player reads in the own language.</summary>
     public void Put(TUnit prop, Text name)
     {
         _props.Add(Enter(prop));
@@ -246,9 +246,9 @@ internal sealed partial class Match
     }
 
     /// <summary>Puts up something that only that player sees, until the field is shown anew.</summary>
-    public TUnit Show(Fighter reader, int dataID, Vector3 place, Vector3 direction)
+    public TUnit Show(Fighter reader, int dataID, Vector3 position, Vector3 direction)
     {
-        var prop = Enter(PropAt(dataID, place, direction));
+        var prop = Enter(PropAt(dataID, position, direction));
         reader.Edge?.Send(new UnitJoined { unit = prop });
         return prop;
     }
@@ -260,13 +260,13 @@ internal sealed partial class Match
         return prop;
     }
 
-    private static TUnit PropAt(int dataID, Vector3 place, Vector3 direction) =>
+    private static TUnit PropAt(int dataID, Vector3 position, Vector3 direction) =>
         new()
         {
             dataID = dataID,
-            posX = place.X,
-            posY = place.Y,
-            posZ = place.Z,
+            posX = position.X,
+            posY = position.Y,
+            posZ = position.Z,
             dirX = direction.X,
             dirZ = direction.Z,
             hp = 1,
@@ -274,9 +274,9 @@ internal sealed partial class Match
         };
 
     /// <summary>Puts up something that is gone by itself, like a cloud of dust.</summary>
-    public TUnit Flash(int dataID, Vector3 place, double seconds = SecondsOfFlash)
+    public TUnit Flash(int dataID, Vector3 position, double seconds = SecondsOfFlash)
     {
-        var unit = Put(dataID, place);
+        var unit = Put(dataID, position);
         _flashes.Add((unit, Now + seconds));
         return unit;
     }
@@ -288,7 +288,7 @@ internal sealed partial class Match
             Tell(new UnitLeft { unitID = prop.id });
     }
 
-    /// <summary>A message is written when it is sent, so the next one has the names in that player's language.</summary>
+    /// <summary>Writes the names in that player's language, for the next message: it is encoded as soon as it is sent.</summary>
     private void NameFor(Player reader)
     {
         foreach (var (prop, name) in _names)
@@ -297,25 +297,25 @@ internal sealed partial class Match
 
     public void Remove(long playerID)
     {
-        if (_fighters.Find(fighter => fighter.IsPerson && fighter.Player.id == playerID) is not { } gone)
+        if (_fighters.Find(fighter => fighter.IsPerson && fighter.RoomRecord.id == playerID) is not { } gone)
             return;
         Remove(gone);
         if (_readers.Contains(playerID))
             StopWaitingFor(playerID);
-        if (gone.Owner != null && IsPlaying && Rules.Settings.HasEqualSides)
+        if (gone.IsPlayer && IsPlaying && Rules.Settings.HasEqualSides)
             _fill(Rules.Crowd);
     }
 
     public Fighter? Find(Player player) => _fighters.Find(fighter => fighter.Owner == player);
 
     /// <summary>The nearest of those who can be noticed from there.</summary>
-    public static Fighter? Nearest(IEnumerable<Fighter> fighters, Vector3 place)
+    public static Fighter? Nearest(IEnumerable<Fighter> fighters, Vector3 position)
     {
         Fighter? nearest = null;
         var least = float.PositiveInfinity;
         foreach (var fighter in fighters)
         {
-            var distance = Vector3.Distance(fighter.Place, place);
+            var distance = Vector3.Distance(fighter.Position, position);
             if (distance < least && distance < fighter.SeenFrom)
                 (nearest, least) = (fighter, distance);
         }
@@ -334,7 +334,7 @@ internal sealed partial class Match
         if (move.command == LeapCommand)
             fighter.LeaptAt = Now;
         else if (MathF.Abs(velocity.Y) < SpeedInAir && (fighter.Velocity.Y < -SpeedInAir || Now > fighter.LeaptAt + LongestLeap))
-            fighter.LeaptAt = null; // not at the top, where nobody has fallen yet
+            fighter.LeaptAt = null; // at the top of a leap one is slow, too, but has not fallen yet
         fighter.Velocity = velocity;
         if ((move.state & StrikingState) != 0)
             fighter.NoteView(1);
@@ -358,15 +358,15 @@ internal sealed partial class Match
             (Rules as IActionRules)?.HandleMissed(attacker, thing);
         if (_fighters.Find(fighter => fighter.Unit.id == hit.targetID) is not { Unit.dead: false } target)
             return;
-        if (Things.Snacks.Protects(target))
+        if (Things.Buffs.IsInvulnerable(target))
             return;
         if (target.IsFriendOf(attacker) || !isVictim && !Rules.CanReach(attacker, target, hit.dataSkillID))
             return;
-        if (attacker.Owner == null && Now < target.SparedUntil)
+        if (!attacker.IsPlayer && Now < target.SafeFromBotsUntil)
             return;
         if (Things.BuffSkills.Hit(attacker, target, hit) || !Counts(attacker, target) || Dodges(target))
             return;
-        if (attacker.Owner != null)
+        if (attacker.IsPlayer)
             attacker.Foe = target;
         var damage = Rules.DamageOf(attacker, target, hit.dataSkillID);
         Take(target, damage);
@@ -386,7 +386,7 @@ internal sealed partial class Match
         attacker.Score.Damage += damage;
         target.Score.HitsTaken++;
         target.StruckBy = (attacker, Now);
-        target.Recoil = attacker.WayTo(target.Place) * (RecoilOfBlow / target.Width);
+        target.Recoil = attacker.WayTo(target.Position) * (RecoilOfBlow / target.Width);
         GiveTraitBuffs(attacker, target);
         ShowHearts(target, damage);
         Rules.HandleHit(attacker, target);
@@ -398,7 +398,9 @@ internal sealed partial class Match
     }
 
     private bool Counts(Fighter attacker, Fighter target) =>
-        Rules.PaceOf(attacker) is var (pause, repeats) && Now >= attacker.ReadyAt && attacker.Strikes.TryHit(target, Now, pause, repeats);
+        Rules.PaceOf(attacker) is var (pause, repeats)
+        && Now >= attacker.ReadyAt
+        && attacker.HitRateLimit.TryHit(target, Now, pause, repeats);
 
     public void Heal(Fighter fighter, int health)
     {
@@ -409,15 +411,15 @@ internal sealed partial class Match
         Update(fighter);
     }
 
-    /// <summary>Foes see above whoever was struck whether one more such blow is enough: one heart, or two while it takes more.</summary>
+    /// <summary>Foes see above whoever was struck how many more such blows it takes: a heart for each of the last two.</summary>
     private void ShowHearts(Fighter target, int damage)
     {
         HideHearts(target);
-        if (target is { IsPerson: true, Unit.hp: > 0 } && damage > 0)
+        if (target is { IsPerson: true, Unit.hp: > 0 } && target.Unit.hp <= 2 * damage)
             Things.Buffs.Give(target, target.Unit.hp <= damage ? BuffRows.OneHeart : BuffRows.TwoHearts);
     }
 
-    /// <summary>It is no longer true.</summary>
+    /// <summary>Takes the hearts away when they are out of date.</summary>
     public void HideHearts(Fighter target)
     {
         Things.Buffs.End(target, BuffRows.OneHeart);
@@ -427,12 +429,12 @@ internal sealed partial class Match
     private void Take(Fighter target, int damage)
     {
         (target.Unit.hp, target.HurtAt) = (Math.Max(0, target.Unit.hp - damage), Now);
-        if (target.Owner != null)
-            target.SparedUntil = Now + (double)damage / target.Unit.maxHP / HealthPartPerSecond;
+        if (target.IsPlayer)
+            target.SafeFromBotsUntil = Now + (double)damage / target.Unit.maxHP / HealthPartPerSecond;
     }
 
     /// <summary>Damage that comes from no fighter.</summary>
-    /// <param name="author">Whose deed it is all the same.</param>
+    /// <param name="author">Who caused it, if anybody did.</param>
     public void Hurt(Fighter target, int damage, Fighter? author = null)
     {
         Take(target, damage);
@@ -448,7 +450,7 @@ internal sealed partial class Match
         );
     }
 
-    /// <summary>Lies there for a while, and gets up again. Monsters do not.</summary>
+    /// <summary>A fighter lies there for a while, and gets up again. Monsters do not.</summary>
     public void KnockOut(Fighter fighter, double seconds = SecondsDown)
     {
         fighter.Unit.dead = true;
@@ -460,7 +462,7 @@ internal sealed partial class Match
         HideHearts(fighter);
         if (fighter.IsPerson && double.IsFinite(seconds))
             Things.Buffs.Give(fighter, BuffRows.KnockedOut);
-        if (double.IsFinite(seconds) && !Rules.Settings.SellsRevivals) // beside the offers it stands in the goal
+        if (double.IsFinite(seconds) && !Rules.Settings.SellsRevivals) // where revivals are sold, the goal says it
             Talk.ShowCaption(Dazed, to: fighter);
     }
 
@@ -470,7 +472,7 @@ internal sealed partial class Match
         if (Record.state != RoomState.IDLE || fighter.Owner!.FindOwned(itemID) is not { } weapon || Weapon.Find(weapon.dataID) == null)
             return;
         fighter.Take(weapon);
-        Tell(new RoomPlayerUpdated { player = fighter.Player });
+        Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
         Update(fighter);
     }
 
@@ -500,7 +502,7 @@ internal sealed partial class Match
     /// <param name="isCarried">The server has put the unit where it is now.</param>
     public void Update(Fighter fighter, bool isCarried = false)
     {
-        fighter.IsCarried |= isCarried && fighter.Owner != null;
+        fighter.IsCarried |= isCarried && fighter.IsPlayer;
         Tell(new UnitUpdated { unit = fighter.Unit, fixPosition = isCarried });
     }
 
@@ -515,7 +517,7 @@ internal sealed partial class Match
                 fighter.Edge?.Send(message);
     }
 
-    private Fighter Add(TPlayer player, Player? owner, TUnit unit, Vector3 place)
+    private Fighter Add(TPlayer player, Player? owner, TUnit unit, Vector3 position)
     {
         unit.id = _nextUnit++;
         unit.rescueDelay = Untouchable;
@@ -524,7 +526,7 @@ internal sealed partial class Match
             Traits = Trait.EquippedIn(owner?.BagAtEdge ?? [], Record.mode),
             NeedsMagazines = Rules.Settings.HasWeapons,
         };
-        fighter.PutAt(place, Rules.FacingAt(place));
+        fighter.PutAt(position, Rules.FacingAt(position));
         _fighters.Add(fighter);
         if (owner == null)
             _bots.Add(unit.id, new Bot(fighter, this));
@@ -551,7 +553,7 @@ internal sealed partial class Match
                 else
                     Remove(fighter);
             }
-            else if (fighter.Place.Y < Plan.Bottom - DepthOfRescue && !fighter.IsCarried)
+            else if (fighter.Position.Y < Plan.Bottom - DepthOfRescue && !fighter.IsCarried)
             {
                 Rules.Rescue(fighter);
                 Update(fighter, isCarried: true);
@@ -563,21 +565,21 @@ internal sealed partial class Match
                 _flashes.RemoveAt(i);
             }
         Things.Step();
-        _pitfalls.Step();
+        _stuckRescue.Step();
     }
 
     private void Rise(Fighter fighter)
     {
         (fighter.Unit.dead, fighter.Unit.hp, fighter.Unit.rescueDelay) = (false, fighter.Unit.maxHP, Untouchable);
         Things.Buffs.End(fighter, BuffRows.KnockedOut);
-        if (fighter.Owner != null)
-            Things.Snacks.Protect(fighter, SecondsSafeAfterRise);
-        var before = fighter.Place;
+        if (fighter.IsPlayer)
+            Things.Buffs.MakeInvulnerable(fighter, SecondsSafeAfterRise);
+        var before = fighter.Position;
         Rules.HandleRisen(fighter);
-        Update(fighter, isCarried: fighter.Place != before);
+        Update(fighter, isCarried: fighter.Position != before);
     }
 
-    /// <summary>Only people stay for the next match.</summary>
+    /// <summary>Takes away all props and monsters. Only people stay for the next match.</summary>
     public void ClearField()
     {
         while (_props.Count > 0)

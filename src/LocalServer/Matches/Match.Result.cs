@@ -17,14 +17,14 @@ internal sealed partial class Match
 
     private const float SecondsOfPraise = 3;
 
-    private const int ExperienceForFeat = 25;
+    private const int ExperienceForAward = 25;
 
-    /// <summary>It jumps at the eye, stays for as long as the end lasts, and is gone before the result.</summary>
+    /// <summary>The verdict jumps at the eye, stays for as long as the last scene, and is gone before the result.</summary>
     private static readonly TDirectingLabelValue[] VerdictSteps = [.. MatchTalk.ComeAndGo(0.2f, EndingSeconds - 0.5f, 0.3f)];
 
     private readonly Dictionary<Fighter, string> _reasons = [];
 
-    /// <summary>Since the last end.</summary>
+    /// <summary>The team that won the last match.</summary>
     public int WinnerTeam { get; private set; }
 
     private void Decide(int winnerTeam)
@@ -40,17 +40,17 @@ internal sealed partial class Match
 
     private void End(int winnerTeam)
     {
-        Talk.Hush();
+        Talk.HideAll();
         WinnerTeam = winnerTeam;
         _reasons.Clear();
         Record.completeTime = (int)Math.Round(SecondsPlayed);
         Rules.HandleDecided(winnerTeam);
         WriteScores();
-        var feats = new Feats(this);
+        var awards = new MatchAwards(this);
         foreach (var fighter in People)
         {
             Rules.Reward(fighter, winnerTeam);
-            var extra = ExperienceForFeat * feats.CountOf(fighter);
+            var extra = ExperienceForAward * awards.CountOf(fighter);
             fighter.Game.gotEXP += extra;
             fighter.Game.gotGameMoney += extra;
         }
@@ -64,7 +64,7 @@ internal sealed partial class Match
             }
             if (!fighter.Unit.dead)
                 fighter.Game.observing = false; // the last scene shows the player's own unit
-            if (fighter.Owner != null && Rules.Settings.IsGame)
+            if (fighter.IsPlayer && Rules.Settings.IsGame)
                 Pay(fighter, fighter.Owner);
         }
         var hasEach = Rules.Settings.CrownsEachSide;
@@ -75,8 +75,8 @@ internal sealed partial class Match
                 person.Game.isMVP = true;
         }
         foreach (var fighter in People)
-            if (fighter.Owner != null && !IsTooLate(fighter))
-                TellVerdict(fighter, fighter.Owner, winnerTeam, feats.Tell(fighter, fighter.Owner.Language));
+            if (fighter.IsPlayer && !IsTooLate(fighter))
+                TellVerdict(fighter, fighter.Owner, winnerTeam, awards.Tell(fighter, fighter.Owner.Language));
         _decision = null;
         Enter(RoomState.WILL_ENDED, EndingSeconds);
     }
@@ -106,7 +106,7 @@ internal sealed partial class Match
     }
 
     /// <summary>Says in large letters how it ended for that player, and below them why.</summary>
-    /// <param name="praise">It comes instead of whatever else the player has done.</param>
+    /// <param name="praise">What the player has done more of than anybody else, if anything. It takes the place of all other deeds.</param>
     private void TellVerdict(Fighter fighter, Player player, int winnerTeam, string praise)
     {
         var headline = (
@@ -137,13 +137,13 @@ internal sealed partial class Match
             fighter.Edge?.Send(new PlaySound { soundID = VictorySound });
     }
 
-    /// <summary>Not every end needs a reason.</summary>
+    /// <summary>Puts the parts below each other, without the empty ones: not every end needs a reason.</summary>
     public static string InLines(params string[] parts) => string.Join('\n', parts.Where(static part => part != ""));
 
     /// <summary>What decided it for that player, as it has been read at the end already.</summary>
     public string ReasonFor(Fighter reader) => _reasons.GetValueOrDefault(reader, "");
 
-    /// <summary>Clients read other fields under the three headings of each side.</summary>
+    /// <summary>Writes each fighter's three numbers into the fields that clients read for that side.</summary>
     private void WriteScores()
     {
         foreach (var fighter in People)
@@ -169,7 +169,7 @@ internal sealed partial class Match
         {
             foreach (var fighter in equals)
             {
-                if (fighter.Owner != null && Rules.Settings.IsGame)
+                if (fighter.IsPlayer && Rules.Settings.IsGame)
                     AddBonuses(fighter, fighter.Owner);
                 var raise = Math.Max(0, least - fighter.Game.gotEXP);
                 fighter.Game.gotEXP += raise;
@@ -185,7 +185,7 @@ internal sealed partial class Match
         }
     }
 
-    /// <summary>What a player's cards add.</summary>
+    /// <summary>Adds to a player's reward what the player's cards bring.</summary>
     private void AddBonuses(Fighter fighter, Player player)
     {
         var game = fighter.Game;
@@ -200,7 +200,7 @@ internal sealed partial class Match
             game.rewards.Add(new TItem { dataID = ServerRandom.Pick(_ground.Prizes), count = 1 });
         foreach (var reward in game.rewards)
             player.Grant(reward.dataID, reward.count);
-        fighter.Player.@public?.level = player.Public.level;
+        fighter.RoomRecord.@public?.level = player.Public.level;
         fighter.Before = new TPlayerPrivate { exp = player.Data.@private!.exp, maxEXP = player.Data.@private.maxEXP };
         TellExperience(fighter, player);
         player.Earn(CurrencyType.GOLD, game.gotGameMoney);
@@ -212,7 +212,7 @@ internal sealed partial class Match
     /// <summary>The result's gauge starts from the room's record of the player, and adds the gain itself.</summary>
     private static void TellExperience(Fighter fighter, Player player)
     {
-        var record = networkSerializer.Clone(fighter.Player);
+        var record = networkSerializer.Clone(fighter.RoomRecord);
         record.game = null; // the state of a unit at the end comes with the end
         record.@private = fighter.Before;
         player.Edge?.Confirm(new RoomPlayerUpdated { player = record });

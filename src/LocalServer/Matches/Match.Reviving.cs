@@ -8,14 +8,14 @@ internal sealed partial class Match
 {
     private static readonly Text RevivedBy = new("Server_Match_RevivedBy");
 
-    /// <summary>How far from a fight one gets up, and how near it must be to matter.</summary>
+    /// <summary>In blocks: how far from a fight one gets up, and how near it must be to matter.</summary>
     private const float DistanceToFight = 6,
         DistanceOfOtherFights = 16;
 
     /// <summary>From farther away nobody helps a fallen one up; with 2.2 bots do not get there through a crowd.</summary>
     public const float DistanceToHelp = 3.5f;
 
-    /// <summary>Of the angle within which a player sees the fight without turning.</summary>
+    /// <summary>The cosine of the angle within which a player sees the fight without turning.</summary>
     private const float CosineOfView = 0.8f;
 
     /// <summary>
@@ -24,20 +24,20 @@ internal sealed partial class Match
     public void PutBeforeFight(Fighter risen)
     {
         var foes = _fighters.Where(other => !other.Unit.dead && !other.IsFriendOf(risen));
-        if (Nearest(foes, risen.Place) is not { } foe)
+        if (Nearest(foes, risen.Position) is not { } foe)
             return;
-        var distance = Vector3.Distance(foe.Place, risen.Place);
+        var distance = Vector3.Distance(foe.Position, risen.Position);
         if (
             distance > DistanceOfOtherFights
-            || distance > DistanceToFight / 2 && Vector3.Dot(risen.WayTo(foe.Place), risen.View) > CosineOfView
+            || distance > DistanceToFight / 2 && Vector3.Dot(risen.WayTo(foe.Position), risen.View) > CosineOfView
         )
             return;
-        var wish = foe.Place - risen.View * DistanceToFight;
-        var place = Plan
-            .Free.Where(free => Places.HasRoom(free) && Plan.IsOpen(free, foe.Place))
-            .DefaultIfEmpty(risen.Place)
+        var wish = foe.Position - risen.View * DistanceToFight;
+        var position = Plan
+            .Free.Where(free => Places.HasRoom(free) && Plan.IsOpen(free, foe.Position))
+            .DefaultIfEmpty(risen.Position)
             .MinBy(free => Vector3.DistanceSquared(free, wish));
-        risen.PutAt(place, default);
+        risen.PutAt(position, default);
     }
 
     /// <summary>Another player helps somebody up who has a rescue delay, and has taken that long already.</summary>
@@ -46,7 +46,7 @@ internal sealed partial class Match
         if (
             _fighters.Find(fighter => fighter.Unit.id == unitID) is not { Unit: { dead: true, rescueDelay: >= 0 } } fallen
             || helper.Unit.dead
-            || Vector3.Distance(helper.Place, fallen.Place) > DistanceToHelp
+            || Vector3.Distance(helper.Position, fallen.Position) > DistanceToHelp
         )
             return;
         helper.Score.Rescues++;
@@ -60,7 +60,7 @@ internal sealed partial class Match
         fallen.Edge?.Send(new ShowUnitDead { canRespawn = true, cnt = fallen.Score.Falls });
     }
 
-    /// <summary>Nobody needs it any more.</summary>
+    /// <summary>Takes back the offers of a paid revival, once nobody needs them any more.</summary>
     private void WithdrawRevivals()
     {
         if (!Rules.Settings.SellsRevivals)
@@ -72,11 +72,15 @@ internal sealed partial class Match
     /// <param name="receipt">Empty for a vaccine, which the bag has counted already; "FREE" for a soup that costs nothing.</param>
     public void Revive(Fighter fallen, string receipt)
     {
-        var isPaid = receipt == fallen.Receipt?.Hash;
-        if (!IsPlaying || !fallen.Unit.dead || !isPaid && receipt != "" && (receipt != "FREE" || !Receipt.IsNeedless(fallen, Record.mode)))
+        var isPaid = receipt == fallen.PaidRevival?.Hash;
+        if (
+            !IsPlaying
+            || !fallen.Unit.dead
+            || !isPaid && receipt != "" && (receipt != "FREE" || !PaidRevival.IsNeedless(fallen, Record.mode))
+        )
             return;
-        var isForAll = isPaid && fallen.Receipt!.IsForAll;
-        fallen.Receipt = null;
+        var isForAll = isPaid && fallen.PaidRevival!.IsForAll;
+        fallen.PaidRevival = null;
         foreach (var fighter in isForAll ? People.Where(static person => person.Unit.dead).ToArray() : [fallen])
         {
             Rise(fighter);

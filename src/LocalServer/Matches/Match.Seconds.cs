@@ -15,14 +15,17 @@ internal sealed partial class Match
             if (settings.HealthPerSecond > 0)
                 foreach (var person in People.Where(person => !person.Unit.dead && Now > person.HurtAt + settings.SecondsToRecover))
                     Heal(person, settings.HealthPerSecond);
-            foreach (var player in People.Where(static person => person.Owner != null))
+            foreach (var player in People.Where(static person => person.IsPlayer))
                 _arrows.Lead(player, player.Unit.dead ? null : Rules.DestinationOf(player));
             if (settings.ShowsHunted)
                 ShowHunted();
         }
     }
 
-    /// <summary>On the map of players who hunt. A player among the hunted would see friends marked like foes, so then only a line does it.</summary>
+    /// <summary>
+    /// Marks the humans on the map of players who hunt. With a player among the humans, who would see friends marked like foes, they only
+    /// get a red line round them.
+    /// </summary>
     private void ShowHunted()
     {
         var (isHunted, isAmongThem) = (PlayersIn(Rules.Zombies).Any(), PlayersIn(Rules.Humans).Any());

@@ -14,10 +14,10 @@ internal sealed partial class Match
         PauseSeconds = 15,
         HurrySeconds = 3; // where nobody has to be waited for
 
-    /// <summary>So long a match runs before the goal comes up and bots talk again: players still read how it is won.</summary>
+    /// <summary>Seconds until the goal comes up and bots talk again: at first players still read how the match is won.</summary>
     private const float SecondsToGoal = 4;
 
-    /// <summary>From the last fall to the verdict, which hides it.</summary>
+    /// <summary>Seconds from the last fall to the verdict, which would hide it.</summary>
     private const double SecondsToSeeFall = 1.5;
 
     // From one message to the next
@@ -30,7 +30,7 @@ internal sealed partial class Match
     private readonly Room _room;
     private readonly Action<int> _fill;
 
-    /// <summary>They still look at the result, beside which their clients count down to the next match.</summary>
+    /// <summary>Players who still look at the result, beside which their clients count down to the next match.</summary>
     private readonly HashSet<long> _readers = [];
     private readonly MatchMusic _music;
     private double _until = double.PositiveInfinity,
@@ -55,7 +55,7 @@ internal sealed partial class Match
         Teams = new Teams(this);
         _arrows = new Waymarks(this);
         _music = new MatchMusic(this);
-        _pitfalls = new Pitfalls(this);
+        _stuckRescue = new StuckRescue(this);
         Rules = Rules.For(this);
         Things = new Things(this, _ground.Things);
         foreach (var player in room.Record.players)
@@ -79,13 +79,13 @@ internal sealed partial class Match
     public bool IsIdle => Record.state == RoomState.IDLE;
     public bool IsPlaying => Record.state == RoomState.PLAYING && _decision == null;
 
-    /// <summary>It is decided, and nobody waits for the next one yet.</summary>
+    /// <summary>The match is decided, and nobody waits for the next one yet.</summary>
     public bool IsDecided => _decision != null || Record.state >= RoomState.WILL_ENDED;
 
-    /// <summary>Has come after the decision, and waits for the next one.</summary>
+    /// <summary>The player has come after the decision, and waits for the next match.</summary>
     public bool IsTooLate(Fighter fighter) => fighter.Owner is { } player && _room.IsTooLate(player);
 
-    /// <summary>When all take their time.</summary>
+    /// <summary>Seconds until the next match if nobody closes the result early.</summary>
     public float SecondsToNext =>
         PauseSeconds
         + Record.state switch
@@ -95,13 +95,13 @@ internal sealed partial class Match
             _ => EndingSeconds + ResultSeconds,
         };
 
-    /// <summary>The sides are made, and it begins in a moment or has begun.</summary>
+    /// <summary>The sides are made, and the match begins in a moment or has begun.</summary>
     public bool IsOn => Record.state == RoomState.FINAL_READY || IsPlaying;
 
-    /// <summary>Whoever chooses something now is done before it begins.</summary>
+    /// <summary>Whoever chooses something now is done before the match begins.</summary>
     public bool HasTimeToChoose => IsIdle || Record.state == RoomState.FINAL_READY && _until > Now + ReadySeconds;
 
-    /// <summary>A room that has only one round has had it, or whoever plays on does so elsewhere.</summary>
+    /// <summary>No other match follows in this room: it has only one round, or its players go on to another stage.</summary>
     public bool IsSpent =>
         Record.state >= RoomState.WILL_ENDED
         && (Rules.Settings.StartsByItself || People.Any(static person => person.Owner is { NextStage: > 0 }));
@@ -112,8 +112,8 @@ internal sealed partial class Match
 
     public double SecondsPlayed => (_decision?.At ?? Now) - _beganAt;
 
-    /// <summary>Who comes late helps to hunt, so nobody whom the others hunt leaves for that player.</summary>
-    public bool IsMissed(long playerID) => IsPlaying && Living(Rules.Humans).Any(person => person.Player.id == playerID);
+    /// <summary>A full room makes way for a player, but the hunted leave last: who comes late joins the hunters.</summary>
+    public bool LeavesLast(long playerID) => IsPlaying && Living(Rules.Humans).Any(person => person.RoomRecord.id == playerID);
 
     public void Step(double now)
     {
@@ -159,23 +159,23 @@ internal sealed partial class Match
             Talk.ShowCaption(Rules.Settings.IsGame ? StillReading : NoRounds, to: Find(player));
     }
 
-    /// <summary>What the clock shows. There is none where the time does not matter.</summary>
+    /// <summary>What the clock shows; -1, for none, where the time does not matter.</summary>
     private float SecondsLeft => _until < double.MaxValue ? (float)(_until - Now) : -1;
 
-    /// <summary>Takes so much off the clock.</summary>
+    /// <summary>Takes so many seconds off the clock.</summary>
     public void Hasten(double seconds)
     {
         _until = Math.Max(Now, Math.Min(_until, double.MaxValue) - seconds);
         TellClock();
     }
 
-    /// <summary>Has seen the result, and comes back into the field.</summary>
+    /// <summary>A player has closed the result, and comes back into the field.</summary>
     public void HandleReady(Player player)
     {
         if (IsSpent)
             return;
         if (Record.state == RoomState.ENDED || IsIdle)
-            Talk.TakeBackBriefing(Find(player)!); // what stood beside the result goes with it
+            Talk.HideBriefing(Find(player)!); // what stood beside the result goes with it
         if (Record.state == RoomState.ENDED)
             Advance(); // until then the field has no controls; others' results stay open
         StopWaitingFor(player.ID);
@@ -200,7 +200,7 @@ internal sealed partial class Match
             Wait(RoomState.IDLE);
     }
 
-    /// <summary>Lets everybody read how it stands.</summary>
+    /// <summary>Sends everybody the score.</summary>
     public void TellScore()
     {
         (_isScoreOld, _toldScoreAt) = (false, Now);
@@ -231,10 +231,10 @@ internal sealed partial class Match
         : reader.Game.endGameState == Rules.Lost ? Rules.OpponentsOf(reader.Game.team)
         : WinnerTeam;
 
-    /// <summary>Sends every player the field anew.</summary>
+    /// <summary>Sends every player the whole field again.</summary>
     public void WelcomeAll()
     {
-        foreach (var fighter in People.Where(static fighter => fighter.Owner != null).ToArray())
+        foreach (var fighter in People.Where(static fighter => fighter.IsPlayer).ToArray())
             Welcome(fighter.Owner!);
     }
 
@@ -243,7 +243,7 @@ internal sealed partial class Match
     {
         if ((Rules.Settings.Explanation ?? $"ModeHelp_{Rules.PlayedMode(Record)}") is not "" and var key)
         {
-            Talk.Brief(key, $"ModeIcon/modeicon_{Rules.PlayedMode(Record)}.png", only, Rules.Settings.SecondsOfExplanation);
+            Talk.ShowBriefing(key, $"ModeIcon/modeicon_{Rules.PlayedMode(Record)}.png", only, Rules.Settings.SecondsOfExplanation);
             Talk.BotSpeaksUntil = Now + ReadySeconds + 2 * SecondsToGoal;
         }
     }
@@ -259,7 +259,7 @@ internal sealed partial class Match
             case RoomState.IDLE:
                 _readers.Clear(); // the field hides the result
                 if (_beganAt > 0)
-                    Talk.TakeBackBriefing(); // it stood beside that
+                    Talk.HideBriefing(); // it stood beside that
                 RenewGround();
                 if (Rules.Settings.HasBots)
                     _fill(Rules.Crowd);
@@ -270,7 +270,7 @@ internal sealed partial class Match
                     Rules.HandleJoined(person);
                 if (Rules.Settings.IsRace)
                     foreach (var person in People)
-                        person.Hold();
+                        person.Freeze();
                 if (Rules.Settings.StartsByItself)
                     foreach (var fighter in _fighters)
                         Update(fighter, isCarried: true);
@@ -284,7 +284,7 @@ internal sealed partial class Match
                     WelcomeAll(); // a new field turns each view to where the player stands now, and has no marks of the match before
                 if (!SkillOffers.AreOpen)
                     Explain(); // who chooses a skill reads it after that
-                foreach (var person in People.Where(static person => person.Owner != null))
+                foreach (var person in People.Where(static person => person.IsPlayer))
                     Rules.Remind(person);
                 break;
             case RoomState.FINAL_READY:
@@ -293,7 +293,7 @@ internal sealed partial class Match
                 if (Rules.Settings.IsRace)
                     foreach (var person in People)
                     {
-                        person.Release();
+                        person.Unfreeze();
                         Update(person);
                     }
                 Rules.Begin();
@@ -305,7 +305,7 @@ internal sealed partial class Match
                 break;
             case RoomState.WILL_ENDED:
                 _readers.UnionWith(
-                    People.Where(person => person.Owner != null && !IsTooLate(person)).Select(static person => person.Player.id)
+                    People.Where(person => person.IsPlayer && !IsTooLate(person)).Select(static person => person.RoomRecord.id)
                 );
                 if (Rules.Settings is { HasWeapons: false } or { HasEqualSides: true })
                     foreach (var person in People)
@@ -331,7 +331,9 @@ internal sealed partial class Match
         }
     }
 
-    /// <summary>Nothing that they remember of a match reaches into the next one.</summary>
+    /// <summary>
+    /// The next match gets new rules, so that nothing is left of the last one but what <see cref="Rules.TakeOver"/> keeps.
+    /// </summary>
     private void RenewRules()
     {
         var last = Rules;
@@ -345,13 +347,13 @@ internal sealed partial class Match
     {
         Things.BeginAnew();
         (Record.scoreText, Record.scoreText2, Record.objectiveParam1, Record.objectiveParam2) = ("", "", 0, 0);
-        foreach (var fighter in _fighters.OrderBy(static fighter => fighter.Owner == null))
+        foreach (var fighter in _fighters.OrderBy(static fighter => !fighter.IsPlayer))
         {
             Rules.MakeHuman(fighter);
             (fighter.Unit.dead, fighter.Unit.rescueDelay) = (false, Untouchable);
             (fighter.Score, fighter.Foe) = (new Score(), null);
-            if (fighter.Owner != null)
-                fighter.Player.@public?.level = fighter.Owner.Public.level;
+            if (fighter.IsPlayer)
+                fighter.RoomRecord.@public?.level = fighter.Owner.Public.level;
             if (!IsWorkshop) // there all go on building where they were
                 Places.PutAtStart(fighter);
         }

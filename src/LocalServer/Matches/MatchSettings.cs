@@ -8,7 +8,7 @@ internal sealed record MatchSettings
     /// <summary>How long a match lasts at most. Without an end there is no clock either.</summary>
     public float Seconds { get; init; } = 240;
 
-    /// <summary>So many win a match of two equal sides, which <see cref="Teams"/> makes; 0 in other modes.</summary>
+    /// <summary>How many points win a match of two equal sides, which <see cref="Teams"/> makes; 0 in other modes.</summary>
     public int PointsToWin { get; init; }
 
     public bool HasEqualSides => PointsToWin > 0;
@@ -21,7 +21,7 @@ internal sealed record MatchSettings
     /// <summary>False for a free room, which has no rounds.</summary>
     public bool IsGame { get; init; } = true;
 
-    /// <summary>Whoever gets there first is ahead, so nobody walks during the countdown.</summary>
+    /// <summary>Whoever sets out first is ahead, so nobody walks during the countdown.</summary>
     public bool IsRace { get; init; }
 
     /// <summary>False where nobody can strike or shoot, so that nobody reloads for nothing either.</summary>
@@ -45,7 +45,7 @@ internal sealed record MatchSettings
     /// <summary>Who falls can pay to get up at once.</summary>
     public bool SellsRevivals { get; init; }
 
-    /// <summary>The best one of each side wears a crown, also when that has lost.</summary>
+    /// <summary>The best one of each side wears a crown, also on the side that has lost.</summary>
     public bool CrownsEachSide
     {
         get => field || HasEqualSides;
@@ -58,11 +58,11 @@ internal sealed record MatchSettings
     /// <summary>Players read in large letters how it ended for them.</summary>
     public bool HasVerdict { get; init; } = true;
 
-    /// <summary>So many bots go for one player, and so many of them strike at a time. The others wait for their turn.</summary>
+    /// <summary>How many bots go for one player, and how many of them strike at a time. The others wait for their turn.</summary>
     public int ChasersPerPlayer { get; init; } = 3;
     public int StrikersPerPlayer { get; init; } = 1;
 
-    /// <summary>What people get back in each second who were not struck for a while, and how long that is.</summary>
+    /// <summary>The health that people get back in each second, and after how many seconds without a blow that begins.</summary>
     public int HealthPerSecond { get; init; }
     public double SecondsToRecover { get; init; } = 6;
 
@@ -77,15 +77,15 @@ internal sealed record MatchSettings
     public int WorthOfStep { get; init; } = 10;
     public int WorthOfDefence { get; init; } = 5;
 
-    /// <summary>Players read beside whom they have hit that they did.</summary>
+    /// <summary>A player who has hit somebody reads so beside the victim.</summary>
     public bool ShowsHits { get; init; } = true;
 
     /// <summary>The key of the clients' text that tells a newcomer what there is to do where no match begins.</summary>
     public string? Greeting { get; init; }
 
-    /// <summary>The key of the clients' text that says how it is won, if it is not the one that the lobby shows.</summary>
+    /// <summary>The key of the clients' text that says how the match is won, if it is not the one that the lobby shows.</summary>
     public string? Explanation { get; init; }
 
-    /// <summary>How long that stays.</summary>
+    /// <summary>How long that text stays.</summary>
     public float SecondsOfExplanation { get; init; } = MatchTalk.BriefingSeconds;
 }

@@ -13,40 +13,40 @@ internal sealed partial class MatchTalk(Match match)
         NameHeight = -675;
     private const uint White = 0xFFFFFFFF;
 
-    /// <summary>The best of a list beside the result. The reader follows with the own place.</summary>
-    private const int PlacesTold = 3;
+    /// <summary>How many of a list stand beside the result. The reader follows with the own place.</summary>
+    private const int RanksTold = 3;
 
-    /// <summary>A line that a bot has just said is not heard again for so long.</summary>
+    /// <summary>How long no bot repeats what one of them has just said.</summary>
     private const double SecondsToForget = 70;
 
-    /// <summary>What would be gone sooner is not said again.</summary>
+    /// <summary>A briefing that would be gone sooner is not shown again.</summary>
     private const double SecondsWorthReading = 2;
 
     private readonly Dictionary<object, double> _heard = [];
 
-    /// <summary>The last that they were told holds only for now: why something cannot be done, or what to do first.</summary>
+    /// <summary>Players whose last caption holds only for now: it says why something cannot be done, or what to do first.</summary>
     private readonly HashSet<Fighter> _passing = [];
 
     private readonly Dictionary<Fighter, Caption> _captions = [];
 
-    /// <summary>What was last said beside a picture, and until when that stands there.</summary>
+    /// <summary>The last briefing of each player, and until when it stands there.</summary>
     private readonly Dictionary<Fighter, (ShowBriefing Says, double Until)> _briefings = [];
 
-    /// <summary>What a bot has said shows until then.</summary>
+    /// <summary>No bot speaks before then: players still read the last balloon, or how the match is won.</summary>
     public double BotSpeaksUntil { get; set; }
 
     /// <summary>Lets a bot say one of these lines, or nothing if all of them were heard lately, from whomever.</summary>
-    public void Remark(Fighter bot, Text[] lines)
+    public void ShowFreshBalloon(Fighter bot, Text[] lines)
     {
         if (PickFresh(lines) is { } line)
-            Say(bot, "", line);
+            ShowBalloon(bot, "", line);
     }
 
     /// <summary>The same with quick words and emotions.</summary>
-    public void Remark(Fighter bot, string[] lines)
+    public void ShowFreshBalloon(Fighter bot, string[] lines)
     {
         if (PickFresh(lines) is { } line)
-            Say(bot, line);
+            ShowBalloon(bot, line);
     }
 
     private T? PickFresh<T>(T[] lines)
@@ -61,19 +61,19 @@ internal sealed partial class MatchTalk(Match match)
     }
 
     /// <param name="words">Read in place of the text, in each reader's language.</param>
-    public void Say(Fighter fighter, string text, Text? words = null)
+    public void ShowBalloon(Fighter fighter, string text, Text? words = null)
     {
-        Say(fighter.Unit, text, words ?? QuickWords.Find(text, match.Record.mode));
+        ShowBalloon(fighter.Unit, text, words ?? QuickWords.Find(text, match.Record.mode));
         if (
-            fighter.Owner != null
-            && Match.Nearest(match.People.Where(other => other.Owner == null && !other.Unit.dead), fighter.Place) is { } listener
+            fighter.IsPlayer
+            && Match.Nearest(match.People.Where(other => !other.IsPlayer && !other.Unit.dead), fighter.Position) is { } listener
         )
             match.BotOf(listener).Answer(fighter);
     }
 
-    /// <summary>The same for somebody who takes no part.</summary>
-    /// <param name="name">For the chat, of those who have none above their heads.</param>
-    public void Say(TUnit speaker, string text, Text? words = null, Text? name = null)
+    /// <summary>Lets a figure speak that takes no part in the match.</summary>
+    /// <param name="name">The speaker's name in the chat, if none stands above its head.</param>
+    public void ShowBalloon(TUnit speaker, string text, Text? words = null, Text? name = null)
     {
         foreach (var reader in match.Fighters)
             reader.Edge?.Send(
@@ -89,22 +89,22 @@ internal sealed partial class MatchTalk(Match match)
     }
 
     /// <summary>Announces a kill.</summary>
-    public void Report(Fighter attacker, Fighter target) =>
+    public void ShowInKillFeed(Fighter attacker, Fighter target) =>
         match.Tell(
             new Say
             {
                 type = SayType.KILL,
-                playerID = attacker.Player.id,
+                playerID = attacker.RoomRecord.id,
                 name = attacker.Unit.name,
                 targetName = target.Unit.name,
             }
         );
 
-    /// <summary>What the player's client shows now holds only until <see cref="TakeBackPassing"/>.</summary>
-    public void NotePassing(Fighter fighter) => _passing.Add(fighter);
+    /// <summary>The caption that the player reads now holds only until <see cref="HidePassingCaption"/>.</summary>
+    public void MarkCaptionAsPassing(Fighter fighter) => _passing.Add(fighter);
 
-    /// <summary>It is no longer true, so it goes, unless something else has taken its place.</summary>
-    public void TakeBackPassing(Fighter fighter)
+    /// <summary>Takes that caption away, unless another one has taken its place.</summary>
+    public void HidePassingCaption(Fighter fighter)
     {
         if (_passing.Remove(fighter))
             fighter.Edge?.Send(new SendCenterLabel());
@@ -134,15 +134,15 @@ internal sealed partial class MatchTalk(Match match)
     }
 
     /// <summary>Takes away all that stands there, for the end of a match.</summary>
-    public void Hush()
+    public void HideAll()
     {
         _captions.Clear();
-        TakeBackBriefing(); // it would cover the end
+        HideBriefing(); // it would cover the end
         match.Tell(new SendCenterLabel());
     }
 
     /// <summary>Writes below a figure of a cut scene who that is.</summary>
-    public void Introduce(Text name)
+    public void ShowFigureName(Text name)
     {
         TDirectingLabelValue[] steps =
         [
@@ -187,11 +187,11 @@ internal sealed partial class MatchTalk(Match match)
 
     /// <summary>Shows a few lines beside a picture.</summary>
     /// <param name="key">Of the clients' own texts.</param>
-    public void Brief(string key, string? picture = null, Fighter? only = null, float seconds = BriefingSeconds)
+    public void ShowBriefing(string key, string? picture = null, Fighter? only = null, float seconds = BriefingSeconds)
     {
         foreach (var reader in match.Fighters)
-            if (reader.Owner != null && (only == null || only == reader))
-                Brief(
+            if (reader.IsPlayer && (only == null || only == reader))
+                ShowBriefing(
                     reader,
                     new ShowBriefing
                     {
@@ -202,18 +202,18 @@ internal sealed partial class MatchTalk(Match match)
                 );
     }
 
-    private void Brief(Fighter reader, ShowBriefing says)
+    private void ShowBriefing(Fighter reader, ShowBriefing says)
     {
         _briefings[reader] = (says, match.Now + says.duration);
         reader.Edge?.Send(says);
     }
 
-    /// <summary>An empty one takes the place of whatever stands there, and goes at once.</summary>
-    public void TakeBackBriefing(Fighter? only = null) => Brief("", only: only, seconds: 0);
+    /// <summary>Sends an empty briefing, which takes the place of whatever stands there and goes at once.</summary>
+    public void HideBriefing(Fighter? only = null) => ShowBriefing("", only: only, seconds: 0);
 
-    /// <summary>Whoever comes back, as after a lost connection, goes on reading.</summary>
-    /// <returns>There was something to read.</returns>
-    public bool Remind(Fighter reader)
+    /// <summary>Lets a player who comes back, as after a lost connection, go on reading the last briefing.</summary>
+    /// <returns>False when there was nothing left to read.</returns>
+    public bool ShowBriefingAgain(Fighter reader)
     {
         if (!_briefings.TryGetValue(reader, out var last) || match.Now > last.Until - SecondsWorthReading)
             return false;
@@ -223,7 +223,7 @@ internal sealed partial class MatchTalk(Match match)
     }
 
     /// <summary>Tells a player beside the result how it went: a line for each list that is not empty.</summary>
-    public void Recount(Fighter reader, params (Text Heading, IEnumerable<string> Names)[] lists)
+    public void ShowResultBriefing(Fighter reader, params (Text Heading, IEnumerable<string> Names)[] lists)
     {
         if (reader.Owner is not { } owner)
             return;
@@ -231,40 +231,45 @@ internal sealed partial class MatchTalk(Match match)
             .Select(list => (list.Heading, Names: string.Join(Text.Comma.In(owner.Language), list.Names)))
             .Where(static list => list.Names != "")
             .Select(list => list.Heading.With(list.Names).In(owner.Language));
-        Recount(reader, string.Join('\n', lines));
+        ShowResultBriefing(reader, string.Join('\n', lines));
     }
 
-    public void Recount(Fighter reader, string story)
+    public void ShowResultBriefing(Fighter reader, string story)
     {
         if (story != "" && !match.IsTooLate(reader))
-            Brief(reader, new ShowBriefing { text = story, duration = UntilTakenBack }); // as long as the result
+            ShowBriefing(reader, new ShowBriefing { text = story, duration = UntilTakenBack }); // as long as the result
     }
 
-    /// <summary>Adds a line to that.</summary>
-    public void RecountMore(Fighter reader, string line) =>
-        Recount(reader, _briefings.TryGetValue(reader, out var last) && match.Now < last.Until ? $"{last.Says.text}\n{line}" : line);
+    /// <summary>Adds a line to the briefing beside the result.</summary>
+    public void AddToResultBriefing(Fighter reader, string line) =>
+        ShowResultBriefing(
+            reader,
+            _briefings.TryGetValue(reader, out var last) && match.Now < last.Until ? $"{last.Says.text}\n{line}" : line
+        );
 
-    /// <summary>The same in a form for one glance: below each heading the best three, and below them the reader.</summary>
-    /// <param name="between">Two of them: a comma, or a new line where there is more to say of each.</param>
-    /// <param name="hasPlaces">The table of the result has them, too, so the reader's own is told.</param>
-    /// <param name="lists">The best first.</param>
-    public void RecountBest(
+    /// <summary>
+    /// Tells a player beside the result who was best, for one glance: below each heading the best three, and below them the reader.
+    /// </summary>
+    /// <param name="between">What stands between two of them: a comma, or a new line where there is more to say of each.</param>
+    /// <param name="hasPlaces">The table of the result has places, too, so the reader's own is told.</param>
+    /// <param name="lists">The lists, each with the best first.</param>
+    public void ShowBestInBriefing(
         Fighter reader,
         string between,
-        bool hasPlaces,
+        bool hasRanks,
         params (Text Heading, IEnumerable<(Fighter Person, string Deeds)> Best)[] lists
     )
     {
-        var before = 0; // places go on from list to list, as in the table of the result
-        Recount(reader, [.. lists.Select(list => (list.Heading, Write([.. list.Best])))]);
+        var before = 0; // ranks go on from list to list, as in the table of the result
+        ShowResultBriefing(reader, [.. lists.Select(list => (list.Heading, Write([.. list.Best])))]);
 
         IEnumerable<string> Write((Fighter Person, string Deeds)[] best)
         {
-            var lines = best.Select(static (entry, i) => (Place: i + 1, entry.Person, entry.Deeds))
-                .Where(entry => entry.Place <= PlacesTold || entry.Person == reader)
+            var lines = best.Select(static (entry, i) => (Rank: i + 1, entry.Person, entry.Deeds))
+                .Where(entry => entry.Rank <= RanksTold || entry.Person == reader)
                 .GroupBy(
-                    static entry => entry.Place <= PlacesTold,
-                    entry => MarkOwn(entry.Person, entry.Place, NameWith(entry.Person, entry.Deeds))
+                    static entry => entry.Rank <= RanksTold,
+                    entry => MarkOwn(entry.Person, entry.Rank, NameWith(entry.Person, entry.Deeds))
                 )
                 .Select(group => string.Join(between, group))
                 .ToArray();
@@ -272,14 +277,15 @@ internal sealed partial class MatchTalk(Match match)
             return lines.Length == 0 ? [] : [$"\n{string.Join('\n', lines)}"];
         }
 
-        string MarkOwn(Fighter person, int place, string text) =>
-            person != reader ? text : $"<color=#FFCA28>{(hasPlaces && place > PlacesTold ? $"{before + place}.\u00A0" : "")}{text}</color>";
+        string MarkOwn(Fighter person, int rank, string text) =>
+            person != reader ? text : $"<color=#FFCA28>{(hasRanks && rank > RanksTold ? $"{before + rank}.\u00A0" : "")}{text}</color>";
     }
 
     public static string Clock(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
 
     /// <summary>
-    /// For a list in running text: a line ends within it only after a comma, though Japanese names allow it. It has no marks of the player's own.
+    /// A name with what its owner has done, for a list in running text. Lines break in it only after a comma, though Japanese allows more.
+    /// Marks of the player's own are left out.
     /// </summary>
     public static string NameWith(Fighter fighter, string deeds) => string.Join(", ", $"{fighter.Name} {deeds}".Split(", ").Select(Join));
 

@@ -11,7 +11,7 @@ internal sealed class PveBonuses(Match match)
 {
     private const int Offers = 3;
 
-    /// <summary>What a pick of a stat brings, so that the next wave feels it. Other buffs come one at a time.</summary>
+    /// <summary>How many levels a stat rises with one pick, so that the next wave feels it. Other buffs rise by one.</summary>
     private const int LevelsOfStats = 2;
 
     private const int AttackOfTeeth = 25;
@@ -33,7 +33,7 @@ internal sealed class PveBonuses(Match match)
         HealingShare = 10,
         EvasionChance = 5;
 
-    /// <summary>Times the attack of a player who has turned into a zombie, by the grade of the pursuer.</summary>
+    /// <summary>How many times stronger a player attacks as a zombie, by the grade of the pursuer.</summary>
     private static readonly Lazy<float[]> ZombieAttacks = new(static () =>
         [.. Table.Read("PVEPlayerData").Descendants("Attack").Elements().Select(static value => (float)value)]
     );
@@ -42,7 +42,9 @@ internal sealed class PveBonuses(Match match)
         [.. Table.Read("PVEPlayerData").Descendants("Buff").Select(static buff => buff.Number("ID"))]
     );
 
-    /// <summary>Those that a player has not answered yet. The next wave waits for that, so each has one at most.</summary>
+    /// <summary>
+    /// The buffs that players have yet to choose from. The next wave waits for that, so each player has one offer at most.
+    /// </summary>
     private readonly Dictionary<Fighter, int[]> _offers = [];
 
     private readonly HashSet<Fighter> _hasAskedForOthers = [];
@@ -60,16 +62,16 @@ internal sealed class PveBonuses(Match match)
     /// <summary>A player has not answered an offer yet.</summary>
     public bool IsChoosing => _offers.Count > 0;
 
-    /// <summary>Three to choose from.</summary>
+    /// <summary>Offers a player three buffs to choose from.</summary>
     public int[] Offer(Fighter fighter) => _offers[fighter] = Draw(fighter);
 
-    /// <summary>The one that the player has not chosen from yet.</summary>
+    /// <summary>The offer that the player has not answered yet.</summary>
     public int[]? OpenOffer(Fighter fighter) => _offers.GetValueOrDefault(fighter);
 
-    /// <summary>Another three instead of the first ones, once; none without an offer.</summary>
+    /// <summary>Offers three others instead of the first ones, once; null without an offer.</summary>
     public int[]? OfferOthers(Fighter fighter) => OpenOffer(fighter) != null && _hasAskedForOthers.Add(fighter) ? Offer(fighter) : null;
 
-    /// <summary>One of those that the player was offered. What the player has already gets better.</summary>
+    /// <summary>Gives a player one of the buffs that were offered. If the player has it already, it gets better.</summary>
     public void Take(Fighter fighter, int buff)
     {
         if (OpenOffer(fighter)?.Contains(buff) != true)
@@ -111,7 +113,7 @@ internal sealed class PveBonuses(Match match)
     /// <summary>Players can raise their attack speed far beyond that of other modes, and hit the same foe with several shots of one attack.</summary>
     public static (double Pause, int Repeats) PaceOf(Fighter fighter) =>
         (
-            fighter.Owner == null ? Rules.StrikePause : ShortestPause,
+            !fighter.IsPlayer ? Rules.StrikePause : ShortestPause,
             (1 + Level(fighter, BuffIDs.PVE_DOUBLESHOT) + 2 * Level(fighter, BuffIDs.PVE_OBLIQUESHOT))
                 * (1 + Level(fighter, BuffIDs.PVE_MULTISHOT))
         );
@@ -143,7 +145,7 @@ internal sealed class PveBonuses(Match match)
         }
     }
 
-    /// <summary>Each is of some use with the player's weapon.</summary>
+    /// <summary>Draws three buffs, each of some use with the player's weapon.</summary>
     private static int[] Draw(Fighter fighter)
     {
         var ids = Array.FindAll(All.Value, id => id < BuffIDs.PVE_PENETRATESHOT || Armoury.Shoots(fighter));
@@ -152,10 +154,10 @@ internal sealed class PveBonuses(Match match)
     }
 
     private PveStats StatsOf(Fighter fighter) =>
-        _stats.GetValueOrDefault(fighter) ?? (_stats[fighter] = new PveStats(fighter.Player, fighter.Owner?.BagAtEdge ?? []));
+        _stats.GetValueOrDefault(fighter) ?? (_stats[fighter] = new PveStats(fighter.RoomRecord, fighter.Owner?.BagAtEdge ?? []));
 
     private static float ZombieAttackOf(Fighter fighter) =>
-        ZombieAttacks.Value[Item.Find(fighter.Player.@public?.zombieAvatar?.dataID ?? 0)?.Grade ?? 0];
+        ZombieAttacks.Value[Item.Find(fighter.RoomRecord.@public?.zombieAvatar?.dataID ?? 0)?.Grade ?? 0];
 
     private static bool Happens(float percent) => ServerRandom.Current.NextSingle() * 100 < percent;
 

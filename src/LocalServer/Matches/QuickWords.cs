@@ -3,7 +3,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Players send quick words as a command and a number. Everybody gets them written out, in the own language.</summary>
 internal static class QuickWords
 {
-    /// <summary>None for a line that is no such command.</summary>
+    /// <summary>The text of such a command; null for any other line.</summary>
     public static Text? Find(string line, int mode)
     {
         var lights = mode == RoomMode.NEW_ESCAPE ? "NewEscape_" : "";

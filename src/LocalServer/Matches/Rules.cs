@@ -39,7 +39,7 @@ internal abstract class Rules(Match match)
     private const float LongestBlow = 4.5f,
         LongestThrow = 30;
 
-    /// <summary>Nobody turns to an aim as near as this.</summary>
+    /// <summary>Who begins as near to the aim as this need not face it.</summary>
     private const float DistanceAtAim = 2;
 
     private static readonly MatchSettings Usual = new();
@@ -59,7 +59,7 @@ internal abstract class Rules(Match match)
 
     public virtual MatchSettings Settings => Usual;
 
-    /// <summary>No more of them come once so many play.</summary>
+    /// <summary>Bots fill the room up to so many people.</summary>
     public int Crowd => Mode.Find(PlayedMode(match.Record))?.Crowd ?? int.MaxValue;
 
     // ---- The course of a match
@@ -73,10 +73,10 @@ internal abstract class Rules(Match match)
     /// <summary>The round has begun.</summary>
     public virtual void Begin() { }
 
-    /// <summary>As long as it is open.</summary>
+    /// <summary>Called in each step, until it is known who has won.</summary>
     public virtual void Step(float seconds) { }
 
-    /// <summary>Once in each second of that, from 1.</summary>
+    /// <summary>Called once in each second until then, with its number from 1.</summary>
     public virtual void HandleSecond(int second) { }
 
     /// <summary>The match is over, and everybody has seen the result.</summary>
@@ -92,7 +92,7 @@ internal abstract class Rules(Match match)
     {
         if (fighter.IsZombie)
             match.Things.Buffs.Give(fighter, BuffRows.Stench);
-        if (fighter.Owner != null)
+        if (fighter.IsPlayer)
             match.PutBeforeFight(fighter);
     }
 
@@ -111,7 +111,7 @@ internal abstract class Rules(Match match)
     // ---- Blows
 
     public virtual bool CanReach(Fighter attacker, Fighter target, int skill) =>
-        Vector3.Distance(attacker.Place, target.Place)
+        Vector3.Distance(attacker.Position, target.Position)
         <= (skill == 0 ? LongestBlow + Math.Max(0, attacker.GirthWith(target)) + Armoury.ReachOf(attacker) : LongestThrow);
 
     /// <param name="skill">0 for a weapon or bare hands.</param>
@@ -126,25 +126,25 @@ internal abstract class Rules(Match match)
             return;
         attacker.Score.Kills++;
         target.Score.Falls++;
-        match.Talk.Report(attacker, target);
+        match.Talk.ShowInKillFeed(attacker, target);
         match.KnockOut(target);
     }
 
     // ---- Score and result
 
-    /// <summary>Says in plain words how that player wins, and how much is done.</summary>
+    /// <summary>Says in plain words how that player wins, and how much of it is done.</summary>
     public virtual void WriteGoal(Fighter reader, Goal goal) { }
 
-    /// <summary>None while it is open.</summary>
+    /// <summary>The team that has won; null while the match goes on.</summary>
     public virtual int? FindWinner() => match.Teams.Winner;
 
-    /// <summary>When the time is up; 0 if it is level.</summary>
+    /// <summary>The team that wins when the time is up; 0 if it is level.</summary>
     public virtual int WinnerAtTheEnd => Settings.HasEqualSides ? match.Teams.Leader : Humans;
 
-    /// <summary>Whether that one has, where this does not follow from the side alone.</summary>
+    /// <summary>Whether a fighter has won. Modes override it where the side alone does not decide that.</summary>
     protected virtual bool HasWon(Fighter fighter, int winnerTeam) => fighter.Game.team == winnerTeam;
 
-    /// <summary>It is known who has won, and nobody has a reward yet.</summary>
+    /// <summary>Called once it is known who has won, before anybody gets a reward.</summary>
     public virtual void HandleDecided(int winnerTeam) { }
 
     /// <summary>The numbers under the three headings that clients show for that side in this mode.</summary>
@@ -173,14 +173,14 @@ internal abstract class Rules(Match match)
             ? Final.With(match.Teams.PointsOf(reader.Game.team), match.Teams.PointsOf(OpponentsOf(reader.Game.team))).In(language)
             : (Text.Find($"Server_End_{PlayedMode(match.Record)}_{winnerTeam}") ?? Text.Empty).In(language);
 
-    /// <summary>What that player has done, a line for each.</summary>
+    /// <summary>What that player has done, with a line for each deed.</summary>
     public virtual IEnumerable<string> TellDeeds(Fighter reader, string language) => [];
 
     /// <summary>The result is up. What is said now stands beside it: once more what decided it.</summary>
     public virtual void HandleResultShown()
     {
-        foreach (var reader in match.People.Where(static person => person.Owner != null))
-            match.Talk.Recount(reader, match.ReasonFor(reader));
+        foreach (var reader in match.People.Where(static person => person.IsPlayer))
+            match.Talk.ShowResultBriefing(reader, match.ReasonFor(reader));
     }
 
     // ---- What modes are made of
@@ -199,7 +199,7 @@ internal abstract class Rules(Match match)
 
     /// <summary>The unit that a fighter is as a zombie.</summary>
     public static int ZombieOf(Fighter fighter) =>
-        fighter.Player.@public?.zombieAvatar?.dataID ?? FirstZombie + ServerRandom.Current.Next(ZombieKinds);
+        fighter.RoomRecord.@public?.zombieAvatar?.dataID ?? FirstZombie + ServerRandom.Current.Next(ZombieKinds);
 
     /// <summary>Turns somebody into a zombie, who is awake after so many seconds and safe until then.</summary>
     public void MakeZombie(Fighter fighter, float secondsToTurn)
@@ -214,9 +214,9 @@ internal abstract class Rules(Match match)
         match.HideHearts(fighter);
         match.Things.Buffs.End(fighter, BuffRows.Scent);
         match.Things.Buffs.Give(fighter, BuffRows.Stench);
-        match.Things.Snacks.Protect(fighter, secondsToTurn);
+        match.Things.Buffs.MakeInvulnerable(fighter, secondsToTurn);
         Disarm(fighter, secondsToTurn);
-        match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        match.Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
         match.TellScore(); // clients count at once who is left
     }
 
@@ -224,7 +224,7 @@ internal abstract class Rules(Match match)
     public void Disarm(Fighter fighter, float seconds)
     {
         fighter.ReadyAt = match.Now + seconds;
-        if (fighter.Owner != null)
+        if (fighter.IsPlayer)
             match.Things.Buffs.Give(fighter, BuffRows.Unarmed, seconds);
         match.Update(fighter);
     }
@@ -234,17 +234,17 @@ internal abstract class Rules(Match match)
         var unit = fighter.Unit;
         match.Things.Buffs.EndAll(fighter);
         fighter.SeenFrom = Fighter.Far;
-        fighter.Become(fighter.Player.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
+        fighter.Become(fighter.RoomRecord.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
         unit.teamTag = Humans;
         unit.hp = unit.maxHP = FullHealth;
         fighter.SetSpeed(FullSpeed);
         unit.buffs = new TUnitBuffs();
         unit.clothes?.hat = fighter.Hat; // it may have been a team's cap
-        fighter.Player.game = new TPlayerGame { team = match.Teams.ChosenBy(fighter) };
+        fighter.RoomRecord.game = new TPlayerGame { team = match.Teams.ChosenBy(fighter) };
         fighter.NoteEquipment();
         fighter.Game.equipSkills.AddRange([
             ThrowsStones,
-            fighter.Player.@public?.avatar is { avatar_weapon: > 0 and var job } ? (int)job : Dashes,
+            fighter.RoomRecord.@public?.avatar is { avatar_weapon: > 0 and var job } ? (int)job : Dashes,
         ]);
     }
 
@@ -302,7 +302,7 @@ internal abstract class Rules(Match match)
             _ => new FreePlay(match),
         };
 
-    /// <summary>The first ones are easy, and each is harder than the last by a little more, and worth more.</summary>
+    /// <summary>One level of the kitchen. The first are easy, and each is a little harder than the last, and worth more.</summary>
     private static KitchenWars KitchenAt(Match match, int level, bool isHard) =>
         new(match, level, (0.55f + 0.025f * level) * (isHard ? 1.1f : 1), (1 + 0.2f * level) * (isHard ? 1.5f : 1), isHard);
 }
@@ -314,7 +314,7 @@ internal interface IWorkRules
     Text? FindObstacle(Fighter fighter, string name) => null;
 
     /// <summary>A player has begun to work at something of that name.</summary>
-    /// <returns>It can come to something.</returns>
+    /// <returns>False when nothing can come of it.</returns>
     bool MayTouch(Fighter fighter, string name) => true;
 
     /// <summary>Somebody has touched something, or come into a zone of that name.</summary>

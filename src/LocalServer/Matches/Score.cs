@@ -21,9 +21,9 @@ internal sealed class Score
     /// <summary>Blows that got a friend out of trouble.</summary>
     public int Rescues { get; set; }
 
-    /// <summary>In a race, from 1; 0 until the goal.</summary>
-    public int Place { get; set; }
+    /// <summary>The place in a race, from 1; 0 until the goal.</summary>
+    public int Rank { get; set; }
 
-    /// <summary>For the weekly boards.</summary>
+    /// <summary>What the match adds to the weekly boards.</summary>
     public int Points => Kills * 10 + Hits;
 }

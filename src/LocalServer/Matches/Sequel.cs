@@ -5,20 +5,20 @@ internal static class Sequel
 {
     private static readonly Text Next = new("Server_End_Next");
 
-    /// <summary>Says what it is, if there is one.</summary>
+    /// <summary>Names the next stage or episode, if there is one.</summary>
     public static string Tell(Match match, Fighter winner, string language) =>
         winner.Owner is { } player && FindFor(player, match.Record.mode) is { } next
             ? Next.With(new Text($"Map_{next}_Name")).In(language)
             : "";
 
-    /// <summary>Who plays on from the result gets there.</summary>
+    /// <summary>Lets all who have won play on there after the result.</summary>
     public static void Open(Match match)
     {
         foreach (var winner in match.People.Where(static person => person.HasWon))
             winner.Owner?.NextStage = FindFor(winner.Owner, match.Record.mode) ?? 0;
     }
 
-    /// <summary>A hard one also wants its easy form to be won.</summary>
+    /// <summary>The next stage or episode, if it is open to the player. A hard one also wants its easy form to be won.</summary>
     private static int? FindFor(Player player, int mode)
     {
         var (next, record) = (mode + 1, player.Data.game!);

@@ -7,10 +7,10 @@ internal sealed class SkillOffers(Match match)
 {
     private const int SecondButton = 1;
 
-    /// <summary>A line is gone by itself after so long, and the others would wonder again what they wait for.</summary>
+    /// <summary>Seconds after which a line is gone by itself, and is shown again to those who wait for the others' choice.</summary>
     private const float SecondsBetweenNotices = 4;
 
-    /// <summary>The match waits no longer for those who choose. Then they take what is marked.</summary>
+    /// <summary>Seconds to choose. After that players take what is marked, and the match begins.</summary>
     public const float SecondsToChoose = 30;
 
     private static readonly Text StillChoosing = new("Server_Match_StillChoosing");
@@ -26,12 +26,12 @@ internal sealed class SkillOffers(Match match)
     public bool AreOpen => match.People.Any(Occupies);
 
     /// <summary>
-    /// The player hears of it with the new field, which would hide what came before it. The skill that the player has comes first, as one that
-    /// can be kept. Who comes too late to choose has it, too.
+    /// Offers a player skills to choose from. They come with the new field, which would hide what came before it. The skill that the player
+    /// has comes first, as one that can be kept. Who comes too late to choose has it, too.
     /// </summary>
     public void Offer(Fighter fighter, IEnumerable<int> skills)
     {
-        if (fighter.Owner == null)
+        if (!fighter.IsPlayer)
             return;
         var usual = fighter.Game.equipSkills[SecondButton];
         var kept = fighter.Game.equipSkills[SecondButton] = _chosen.GetValueOrDefault(fighter, usual);
@@ -50,10 +50,10 @@ internal sealed class SkillOffers(Match match)
             fighter.Edge?.Send(offer);
     }
 
-    /// <summary>The player has no second button any more.</summary>
+    /// <summary>Takes the offer back: the player has no second button any more.</summary>
     public void Withdraw(Fighter fighter) => _open.Remove(fighter);
 
-    /// <summary>It is too late to choose.</summary>
+    /// <summary>Takes all offers back: it is too late to choose.</summary>
     public void Close() => _open.Clear();
 
     /// <summary>The choice covers the player's screen, who can neither walk nor see much.</summary>
@@ -65,7 +65,7 @@ internal sealed class SkillOffers(Match match)
             return;
         _open.Remove(fighter);
         fighter.Game.equipSkills[SecondButton] = _chosen[fighter] = choice.dataID;
-        match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        match.Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
         match.Explain(fighter);
         _noticedAt = 0;
     }

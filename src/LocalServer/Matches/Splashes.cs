@@ -3,9 +3,9 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Where something comes down.</summary>
-/// <param name="Row">Of the unit that shows it.</param>
-/// <param name="Sound">Of what comes down.</param>
+/// <summary>A circle in which something comes down.</summary>
+/// <param name="Row">The unit row of the circle.</param>
+/// <param name="Sound">What players hear when it comes down.</param>
 internal sealed record Spot(int Row, float Radius, string Sound)
 {
     public static readonly Spot Small = new(UnitRows.Splash, 1.8f, "squirt"),
@@ -18,7 +18,7 @@ internal sealed record Spot(int Row, float Radius, string Sound)
 /// Something is about to come down: a circle warns of it, and who is still in it a moment later is hurt. What a boss does never hurts other
 /// monsters, and anything else does.
 /// </summary>
-/// <param name="hurt">Does so.</param>
+/// <param name="hurt">Hurts somebody who was still in a circle.</param>
 internal sealed class Splashes(Match match, Action<Fighter, Spot> hurt)
 {
     /// <summary>Seconds to get away.</summary>
@@ -29,11 +29,15 @@ internal sealed class Splashes(Match match, Action<Fighter, Spot> hurt)
 
     private readonly List<(TUnit Unit, Spot Spot, double At)> _coming = [];
 
-    /// <summary>What falls into the middle of a circle needs none of its own: with too many, nobody sees where there is none.</summary>
-    public void AimAt(Vector3 place, Spot circle)
+    /// <summary>
+    /// Puts up a circle. What falls into the middle of another needs none of its own: with too many, nobody sees where there is none.
+    /// </summary>
+    public void AimAt(Vector3 position, Spot circle)
     {
-        if (!_coming.Exists(other => other.Spot == circle && Vector3.Distance(Fighter.PlaceOf(other.Unit), place) < circle.Radius / 2))
-            _coming.Add((match.Put(circle.Row, place), circle, match.Now + SecondsOfWarning));
+        if (
+            !_coming.Exists(other => other.Spot == circle && Vector3.Distance(Fighter.PositionOf(other.Unit), position) < circle.Radius / 2)
+        )
+            _coming.Add((match.Put(circle.Row, position), circle, match.Now + SecondsOfWarning));
     }
 
     /// <summary>Lets those come down that are due. Together they hurt nobody twice.</summary>
@@ -44,7 +48,7 @@ internal sealed class Splashes(Match match, Action<Fighter, Spot> hurt)
         while (_coming.Count > 0 && match.Now >= _coming[0].At)
         {
             var (unit, circle, _) = _coming[0];
-            var middle = Fighter.PlaceOf(unit);
+            var middle = Fighter.PositionOf(unit);
             _coming.RemoveAt(0);
             match.TakeAway(unit);
             if (sounds.Add(circle.Sound))
@@ -53,18 +57,18 @@ internal sealed class Splashes(Match match, Action<Fighter, Spot> hurt)
                 if (
                     !fighter.Unit.dead
                     && (fighter.IsPerson || circle == Spot.Small)
-                    && Vector3.Distance(fighter.Place, middle) < circle.Radius + (fighter.IsPerson ? -Rim : fighter.Width / 2)
+                    && Vector3.Distance(fighter.Position, middle) < circle.Radius + (fighter.IsPerson ? -Rim : fighter.Width / 2)
                     && victims.Add(fighter)
                 )
                     hurt(fighter, circle);
         }
     }
 
-    /// <summary>Something comes down on that place, or so near it.</summary>
-    public bool Threaten(Vector3 place, float margin)
+    /// <summary>Something is about to come down on that place, or so near it.</summary>
+    public bool Threaten(Vector3 position, float margin)
     {
         foreach (var (unit, circle, _) in _coming)
-            if (Vector3.Distance(Fighter.PlaceOf(unit), place) < circle.Radius + margin)
+            if (Vector3.Distance(Fighter.PositionOf(unit), position) < circle.Radius + margin)
                 return true;
         return false;
     }

@@ -65,29 +65,29 @@ internal static class BuffRows
     public const int Springs = 6;
     public const int Tea = 7;
 
-    /// <summary>Nothing hurts who has it.</summary>
+    /// <summary>Nothing hurts whoever has it.</summary>
     public const int Safe = 9;
 
-    /// <summary>Nobody sees those who are out.</summary>
+    /// <summary>Hides whoever is out of the match.</summary>
     public const int Gone = 12;
 
-    /// <summary>Who hunts sees the humans on the map.</summary>
+    /// <summary>Shows a human on the hunters' map.</summary>
     public const int Scent = 14;
 
-    /// <summary>Foes see at a glance that it is one.</summary>
+    /// <summary>Shows somebody to foes with a red line round the body.</summary>
     public const int Stench = 15;
 
-    /// <summary>Trembles, and does nothing else.</summary>
+    /// <summary>Makes a runner tremble, and do nothing else.</summary>
     public const int Caught = 16;
 
-    /// <summary>Where nobody strikes. The button shows it.</summary>
+    /// <summary>Whoever has it cannot strike. The button shows it.</summary>
     public const int Unarmed = 17;
 
     // Above whoever was struck, for foes to see: one more blow is enough, or it takes more
     public const int OneHeart = 18;
     public const int TwoHearts = 19;
 
-    /// <summary>Lies there, and is no danger to anybody.</summary>
+    /// <summary>Shows that somebody lies there and is no danger.</summary>
     public const int KnockedOut = 20;
 
     /// <summary>Circle about a dizzy boss.</summary>

@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal sealed class Teams(Match match)
 {
-    /// <summary>The item of the caps that tell the teams apart.</summary>
+    /// <summary>The item row of the caps that tell the teams apart.</summary>
     private const int CapRow = 51099;
 
     private static readonly uint[] Colors = [0xFF2F7FE0, 0xFFE9362B];
@@ -21,13 +21,13 @@ internal sealed class Teams(Match match)
     private readonly int[] _points = new int[2];
     private bool _areTogether;
 
-    /// <summary>Players who have chosen the second side. They keep it until they change again.</summary>
+    /// <summary>Players who have chosen the second side. They stay there until they change again.</summary>
     private readonly HashSet<Fighter> _others = [];
 
     private bool Exist => match.Rules.Settings.HasEqualSides;
     private bool AreChosen => Exist && match.Record.secret != "";
 
-    /// <summary>The one that is ahead; 0 if it is level.</summary>
+    /// <summary>The team that is ahead; 0 if it is level.</summary>
     public int Leader =>
         LeadOf(Rules.Humans) switch
         {
@@ -44,10 +44,10 @@ internal sealed class Teams(Match match)
 
     public void AddPoint(int team) => _points[team - 1]++;
 
-    /// <summary>What the waiting list shows. Where players choose, the bots have no side until it begins.</summary>
+    /// <summary>The side that the waiting list shows. Where players choose, the bots have none until the match begins.</summary>
     public int ChosenBy(Fighter fighter) =>
         _others.Contains(fighter) ? Rules.Zombies
-        : AreChosen && fighter.Owner == null ? 0
+        : AreChosen && !fighter.IsPlayer ? 0
         : Rules.Humans;
 
     public void ShareOut()
@@ -56,7 +56,7 @@ internal sealed class Teams(Match match)
         _points.AsSpan().Clear();
         _areTogether = !_areTogether;
         if (Exist)
-            foreach (var person in match.People.OrderBy(static person => person.Owner == null).ToArray())
+            foreach (var person in match.People.OrderBy(static person => !person.IsPlayer).ToArray())
                 Join(person);
     }
 
@@ -68,9 +68,9 @@ internal sealed class Teams(Match match)
         _members.RemoveAll(member => !match.Fighters.Contains(member)); // some have left
         var wish =
             AreChosen ? ChosenBy(fighter)
-            : fighter.Owner == null ? 0
+            : !fighter.IsPlayer ? 0
             : _areTogether ? Rules.Humans
-            : match.People.Count(static person => person.Owner != null) == 1 ? Rules.Zombies
+            : match.People.Count(static person => person.IsPlayer) == 1 ? Rules.Zombies
             : 0;
         if (wish == 0 || SizeOf(wish) * 2 >= match.People.Count())
             wish = SizeOf(Rules.Humans) <= SizeOf(Rules.Zombies) ? Rules.Humans : Rules.Zombies;
@@ -93,7 +93,7 @@ internal sealed class Teams(Match match)
             };
     }
 
-    /// <summary>How it stands, and what that player can do about it now.</summary>
+    /// <summary>Writes how it stands, and what that player can do about it now.</summary>
     public void WriteGoal(Fighter reader, Goal goal, Text task)
     {
         var (ours, theirs) = (reader.Game.team, Rules.OpponentsOf(reader.Game.team));
@@ -109,7 +109,7 @@ internal sealed class Teams(Match match)
         );
     }
 
-    /// <summary>Where that one stands in the row of its side, from 0. Bots have the first places, so that a player has them in view.</summary>
+    /// <summary>A fighter's number in the row of its side, from 0. Bots have the first places, so that a player has them in view.</summary>
     public int NumberOf(Fighter fighter) =>
         _members.SkipWhile(member => member != fighter).Skip(1).Count(member => member.Game.team == fighter.Game.team);
 

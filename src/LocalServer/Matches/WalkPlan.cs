@@ -41,9 +41,9 @@ public sealed class WalkPlan
         for (var x = 0; x < Width; x++)
         for (var z = 0; z < Depth; z++)
             if (heights[x, z] != Blocked)
-                _free.Add(PlaceOf((x, z)));
-        Starts = starts == null ? KeepTogether() : [.. starts.Select(PlaceOf)];
-        Bottom = _free.Min(place => place.Y);
+                _free.Add(PositionOf((x, z)));
+        Starts = starts == null ? KeepTogether() : [.. starts.Select(PositionOf)];
+        Bottom = _free.Min(position => position.Y);
     }
 
     /// <summary>On a map that players have built, some may lie on an upper floor, where nobody but a player finds the way.</summary>
@@ -51,7 +51,7 @@ public sealed class WalkPlan
 
     public IReadOnlyList<Vector3> Free => _free;
 
-    /// <summary>In the middle of the goal that somebody has built.</summary>
+    /// <summary>The middle of the goal that somebody has built.</summary>
     public Vector3? Goal { get; private init; }
 
     /// <summary>Where a lamp shines on the ground.</summary>
@@ -124,7 +124,7 @@ public sealed class WalkPlan
             for (var x = 0; x < map.sizeX; x++)
             for (var z = 0; z < map.sizeZ; z++)
                 heights[x, z] = HeightOf(cells.TopOf(x, z));
-        var plan = new WalkPlan(heights, Corner) { _cells = cells, Goal = PlacesOf(Cells.Goal) is [var goal, ..] ? goal : null };
+        var plan = new WalkPlan(heights, Corner) { _cells = cells, Goal = PositionsOf(Cells.Goal) is [var goal, ..] ? goal : null };
         var (red, blue) = (CampOf(CustomTile.RED_SPAWN), CampOf(CustomTile.BLUE_SPAWN));
         if (red != null && blue != null)
             plan.Camps = (red, blue);
@@ -138,8 +138,8 @@ public sealed class WalkPlan
         return plan;
 
         Camp? CampOf(uint tile) =>
-            PlacesOf(tile) is { Length: > 0 } flags ? new Camp(flags, [.. flags.SelectMany(StartsAt).Distinct()]) : null;
-        Vector3[] PlacesOf(uint tile) =>
+            PositionsOf(tile) is { Length: > 0 } flags ? new Camp(flags, [.. flags.SelectMany(StartsAt).Distinct()]) : null;
+        Vector3[] PositionsOf(uint tile) =>
             [
                 .. map
                     .tiles.Index()
@@ -150,51 +150,51 @@ public sealed class WalkPlan
                     .Select(static cell => Corner + new Vector3(cell.X, HeightOf(cell.Y), cell.Z)),
             ];
         IReadOnlyList<Vector3> StartsAt(Vector3 flag) =>
-            plan._free.FindAll(place => Vector3.Distance(flag, place) < DistanceBesideFlag) is { Count: > 0 } beside
+            plan._free.FindAll(position => Vector3.Distance(flag, position) < DistanceBesideFlag) is { Count: > 0 } beside
                 ? beside
                 : StartsUpAt(flag);
         // The flag stands on a roof or a bridge. If somebody has dug away the ground below it, one begins as near as possible
         Vector3[] StartsUpAt(Vector3 flag) =>
-            Array.FindAll(Array.ConvertAll(Ways, way => flag + new Vector3(way.X, 0, way.Z)), place =>
-                cells.CanStand((int)place.X, (int)place.Y, (int)place.Z)
+            Array.FindAll(Array.ConvertAll(Ways, way => flag + new Vector3(way.X, 0, way.Z)), position =>
+                cells.CanStand((int)position.X, (int)position.Y, (int)position.Z)
             )
                 is { Length: > 0 } up
                 ? up
-                : [plan._free.MinBy(place => Vector3.DistanceSquared(flag, place))];
+                : [plan._free.MinBy(position => Vector3.DistanceSquared(flag, position))];
     }
 
     /// <summary>The bottom layer carries nobody: whoever has dug so deep stands on what is below it.</summary>
     private static float HeightOf(int y) => y == 1 ? 0 : y;
 
     /// <summary>
-    /// No way leads from there to where all others walk, as in a deep hole that somebody has dug. Null where that is not sure.
+    /// Whether no way leads from there to where all others walk, as out of a deep hole that somebody has dug. Null where that is not sure.
     /// </summary>
-    public bool? IsTrap(Vector3 place) =>
-        _cells == null ? false : !_cells.LeadsTo(place, at => IsFree(at.X, at.Z) && _heights[at.X, at.Z] == HeightOf(at.Y));
+    public bool? IsTrap(Vector3 position) =>
+        _cells == null ? false : !_cells.LeadsTo(position, at => IsFree(at.X, at.Z) && _heights[at.X, at.Z] == HeightOf(at.Y));
 
     /// <summary>The lamp in whose light that place lies.</summary>
-    public Vector3? LampAt(Vector3 place)
+    public Vector3? LampAt(Vector3 position)
     {
         foreach (var lamp in Lamps)
-            if (Vector3.DistanceSquared(lamp, place) < RadiusOfLight * RadiusOfLight)
+            if (Vector3.DistanceSquared(lamp, position) < RadiusOfLight * RadiusOfLight)
                 return lamp;
         return null;
     }
 
-    /// <summary>Nobody reaches there from the light.</summary>
-    public bool IsDark(Vector3 place)
+    /// <summary>Nobody in the light reaches that place.</summary>
+    public bool IsDark(Vector3 position)
     {
         foreach (var lamp in Lamps)
-            if (Vector3.Distance(lamp, place) < RadiusOfLight + ReachFromLight)
+            if (Vector3.Distance(lamp, position) < RadiusOfLight + ReachFromLight)
                 return false;
         return true;
     }
 
     /// <summary>Something stands there from now on.</summary>
-    public void Block(Vector3 place)
+    public void Block(Vector3 position)
     {
-        var (x, z) = CellOf(place);
-        _free.Remove(PlaceOf((x, z)));
+        var (x, z) = CellOf(position);
+        _free.Remove(PositionOf((x, z)));
         _heights[x, z] = Blocked;
         _exits = null;
     }
@@ -207,7 +207,7 @@ public sealed class WalkPlan
     public IReadOnlyList<Vector3> FindClearings(int atLeast, int room = RoomAround)
     {
         var around = Enumerable.Range(-room, 2 * room + 1).ToArray();
-        var clearings = _free.FindAll(place => around.All(x => around.All(z => IsLevel(place, place + new Vector3(x, 0, z)))));
+        var clearings = _free.FindAll(position => around.All(x => around.All(z => IsLevel(position, position + new Vector3(x, 0, z)))));
         return clearings.Count >= atLeast ? clearings : _free;
     }
 
@@ -220,7 +220,7 @@ public sealed class WalkPlan
     /// </summary>
     public Vector3 FindLanding(Vector3 from, Vector3 to)
     {
-        var height = PlaceOf(Nearest(from)).Y;
+        var height = PositionOf(Nearest(from)).Y;
         return _free.Where(free => free.Y == height || free.Y == Bottom).MinBy(free => Vector3.DistanceSquared(free with { Y = to.Y }, to));
     }
 
@@ -237,7 +237,9 @@ public sealed class WalkPlan
         return true;
     }
 
-    /// <summary>Nothing is between them that one would have to go round. A post or the corner of a table does not count.</summary>
+    /// <summary>
+    /// Nothing is between the two places that one would have to go round. A post or the corner of a table does not count.
+    /// </summary>
     public bool LeadsStraight(Vector3 from, Vector3 to) => To(to).StepsFrom(from) < Vector3.Distance(from, to) + StepsRoundPost;
 
     /// <summary>How many steps it is from everywhere to a place.</summary>
@@ -296,7 +298,7 @@ public sealed class WalkPlan
         _exits = null;
         _free.Clear();
         _free.AddRange(largest);
-        return [.. _free.OrderBy(place => Vector3.DistanceSquared(place with { Y = 0 }, middle)).Take(StartingPlaces)];
+        return [.. _free.OrderBy(position => Vector3.DistanceSquared(position with { Y = 0 }, middle)).Take(StartingPlaces)];
     }
 
     /// <summary>Nobody cuts a corner or climbs more than a block. The top of a wall is free ground, too, and its corner is one.</summary>
@@ -309,24 +311,24 @@ public sealed class WalkPlan
     private bool IsStep((int X, int Z) from, (int X, int Z) to) =>
         IsFree(from.X, from.Z) && IsFree(to.X, to.Z) && Math.Abs(_heights[to.X, to.Z] - _heights[from.X, from.Z]) <= 1;
 
-    private (int X, int Z) Nearest(Vector3 place)
+    private (int X, int Z) Nearest(Vector3 position)
     {
-        var cell = CellOf(place);
+        var cell = CellOf(position);
         if (IsFree(cell.X, cell.Z))
             return cell;
         var nearest = _free[0];
         var least = float.PositiveInfinity;
         foreach (var free in _free)
-            if (((free - place) with { Y = 0 }).LengthSquared() is var distance && distance < least)
+            if (((free - position) with { Y = 0 }).LengthSquared() is var distance && distance < least)
                 (nearest, least) = (free, distance);
         return CellOf(nearest);
     }
 
     private int IndexOf((int X, int Z) cell) => cell.X * Depth + cell.Z;
 
-    private (int X, int Z) CellOf(Vector3 place) => ((int)MathF.Round(place.X - _corner.X), (int)MathF.Round(place.Z - _corner.Z));
+    private (int X, int Z) CellOf(Vector3 position) => ((int)MathF.Round(position.X - _corner.X), (int)MathF.Round(position.Z - _corner.Z));
 
-    private Vector3 PlaceOf((int X, int Z) cell) => _corner + new Vector3(cell.X, _heights[cell.X, cell.Z], cell.Z);
+    private Vector3 PositionOf((int X, int Z) cell) => _corner + new Vector3(cell.X, _heights[cell.X, cell.Z], cell.Z);
 
     private bool IsFree(int x, int z) => (uint)x < (uint)Width && (uint)z < (uint)Depth && _heights[x, z] != Blocked;
 
@@ -337,9 +339,9 @@ public sealed class WalkPlan
         private int _aim = -1;
 
         /// <summary>Forgets the place that it led to before.</summary>
-        public Distances LeadTo(Vector3 place)
+        public Distances LeadTo(Vector3 position)
         {
-            var aim = plan.IndexOf(plan.Nearest(place));
+            var aim = plan.IndexOf(plan.Nearest(position));
             if (aim == _aim)
                 return this;
             if (_steps.Length == 0)
@@ -348,9 +350,9 @@ public sealed class WalkPlan
             return this;
         }
 
-        public bool Reaches(Vector3 place) => StepsAt(plan.CellOf(place)) != Unreachable;
+        public bool Reaches(Vector3 position) => StepsAt(plan.CellOf(position)) != Unreachable;
 
-        public int StepsFrom(Vector3 place) => StepsAt(plan.Nearest(place));
+        public int StepsFrom(Vector3 position) => StepsAt(plan.Nearest(position));
 
         /// <summary>The block to go to next; where one stands when that is the place, or when no way leads there.</summary>
         public Vector3 Next(Vector3 from)
@@ -363,7 +365,7 @@ public sealed class WalkPlan
                 if (plan.CanStep(at, way) && StepsAt(to) < StepsAt(best))
                     best = to;
             }
-            return plan.PlaceOf(best);
+            return plan.PositionOf(best);
         }
 
         private int StepsAt((int X, int Z) cell) => _steps[plan.IndexOf(cell)];

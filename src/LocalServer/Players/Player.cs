@@ -76,7 +76,7 @@ internal sealed class Player(LoginResult record)
     public void Join(Session session)
     {
         const int signedInElsewhere = 1;
-        var older = session.Place == Place.World ? World : Edge;
+        var older = session.Kind == ServerKind.World ? World : Edge;
         if (older != null && older != session)
         {
             older.Send(new Disconnected { reason = signedInElsewhere });
@@ -85,7 +85,7 @@ internal sealed class Player(LoginResult record)
         if (session.IsSignedIn)
             session.Player.Leave(session);
         session.Player = this;
-        if (session.Place == Place.World)
+        if (session.Kind == ServerKind.World)
             World = session;
         else
             Edge = session;

@@ -46,7 +46,7 @@ internal static class StarterKit
         player.Earn(CurrencyType.RED_SOUL, 50);
         player.Earn(CurrencyType.TRAIT_POINT, 2);
         player.Give(ItemIDs.STONE, 1);
-        player.Give(ItemIDs.STAMINA, Admission.MostStamina);
+        player.Give(ItemIDs.STAMINA, EntryFee.MaxStamina);
         player.Give(Hello, 1);
         foreach (var worn in Outfit)
         {

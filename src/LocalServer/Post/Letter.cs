@@ -27,7 +27,7 @@ internal sealed record Letter(
 /// <summary>One player's letters.</summary>
 internal sealed class Mailbox
 {
-    public const int MostLetters = 100;
+    public const int MaxLetters = 100;
 
     public List<Letter> Letters { get; init; } = [];
     public long LastID { get; set; }

@@ -9,7 +9,7 @@ internal sealed class MailStore(Saves saves, SeenTime time)
     public const string Name = "post.json";
 
     private const uint SecondsKept = 30 * Calendar.SecondsOfDay;
-    private const double LeastSecondsToMove = 60; // with less, each look at the letters would write them anew
+    private const double MinSecondsToMove = 60; // with less, each look at the letters would write them anew
 
     private readonly Dictionary<long, Mailbox> _boxes = saves.Read(Name, static content =>
         JsonSerializer.Deserialize<Dictionary<long, Mailbox>>(content)
@@ -30,7 +30,7 @@ internal sealed class MailStore(Saves saves, SeenTime time)
     public void Send(Player player, string sender, Text words, int item, int count, double now)
     {
         var box = Open(player, now);
-        if (box.Letters.Count >= Mailbox.MostLetters)
+        if (box.Letters.Count >= Mailbox.MaxLetters)
             return;
         box.Letters.Insert(
             0,
@@ -98,7 +98,7 @@ internal sealed class MailStore(Saves saves, SeenTime time)
     {
         var letter = letters[index];
         var until = now + letter.GoesAt!.Value - time.Seconds;
-        if (Math.Abs(until - letter.Until) < LeastSecondsToMove)
+        if (Math.Abs(until - letter.Until) < MinSecondsToMove)
             return;
         letters[index] = letter with { At = (uint)Math.Min(letter.At, now), Until = (uint)Math.Max(until, 0) };
     }

@@ -1,4 +1,4 @@
-using Hubbub.LocalServer.Goods;
+using Hubbub.LocalServer.Tables;
 using network;
 
 namespace Hubbub.LocalServer.Rooms;
@@ -59,7 +59,7 @@ internal sealed class Room(TRoom record)
     private TPlayer? SpareBot =>
         record
             .players.Where(static player => BotRoster.IsBot(player.id))
-            .MinBy(player => (player.id == record.masterPlayerID, Match?.IsMissed(player.id) == true));
+            .MinBy(player => (player.id == record.masterPlayerID, Match?.LeavesLast(player.id) == true));
 
     public bool Has(Player player) => _visits.Exists(visit => visit.Player == player);
 
@@ -234,7 +234,7 @@ internal sealed class Room(TRoom record)
             if (!visit.HasPaid)
             {
                 visit.HasPaid = true;
-                Admission.Charge(visit.Player, record.mode);
+                EntryFee.Charge(visit.Player, record.mode);
             }
     }
 
@@ -318,7 +318,7 @@ internal sealed class Room(TRoom record)
                 continue;
             visit.Told = (invitation, isOver);
             if (isOver && Match?.Find(visit.Player) is { } fighter)
-                Match.Talk.RecountMore(fighter, Invites.With(Text.WithoutMarks(invitation.senderName)).In(visit.Player.Language));
+                Match.Talk.AddToResultBriefing(fighter, Invites.With(Text.WithoutMarks(invitation.senderName)).In(visit.Player.Language));
             else
                 TellNews(visit.Player, Invites, invitation.senderName);
         }

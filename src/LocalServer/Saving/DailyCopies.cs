@@ -7,7 +7,7 @@ namespace Hubbub.LocalServer.Saving;
 /// </summary>
 internal sealed class DailyCopies(string folder, TimeProvider time)
 {
-    private const int MostCopies = 5;
+    private const int MaxCopies = 5;
 
     private readonly string _folder = Path.Combine(folder, "Copies");
     private string? _lastDay;
@@ -34,7 +34,7 @@ internal sealed class DailyCopies(string folder, TimeProvider time)
         var number = copies.Select(NumberOf).FirstOrDefault() + 1;
         File.Move(unfinished, Path.Combine(_folder, $"{number}-{Today}.db"));
         var (sameDay, others) = (copies.Where(copy => DayOf(copy) == Today), copies.Where(copy => DayOf(copy) != Today));
-        foreach (var copy in sameDay.Concat(others.Skip(MostCopies - 1)))
+        foreach (var copy in sameDay.Concat(others.Skip(MaxCopies - 1)))
             File.Delete(copy);
     }
 

@@ -18,26 +18,26 @@ internal static class FormerBotIDs
         [-5] = BotRoster.FirstSocial + 4,
     };
 
-    public static void Replace(Society society)
+    public static void Replace(SocialStore social)
     {
         foreach (var (old, id) in Renumbered)
         {
-            MoveCircle(society, old, id);
-            MoveMembership(society, old, id);
-            foreach (var chat in society.Chats.ToArray())
-                MoveChat(society, chat, old, id);
+            MoveCircle(social, old, id);
+            MoveMembership(social, old, id);
+            foreach (var chat in social.Chats.ToArray())
+                MoveChat(social, chat, old, id);
         }
     }
 
-    private static void MoveCircle(Society society, long old, long id)
+    private static void MoveCircle(SocialStore social, long old, long id)
     {
-        if (society.Circles.Remove(old, out var former))
+        if (social.Circles.Remove(old, out var former))
         {
-            var own = society.CircleOf(id);
+            var own = social.CircleOf(id);
             own.Asked.UnionWith(former.Asked);
             own.Guestbook.AddRange(former.Guestbook);
         }
-        foreach (var circle in society.Circles.Values)
+        foreach (var circle in social.Circles.Values)
         {
             Swap(circle.Asked, old, id);
             Swap(circle.Unread, old, id);
@@ -47,49 +47,49 @@ internal static class FormerBotIDs
     }
 
     /// <summary>Nobody is in two clans: a bot stays where it has the higher role.</summary>
-    private static void MoveMembership(Society society, long old, long id)
+    private static void MoveMembership(SocialStore social, long old, long id)
     {
-        if (society.ClanOf(old) is { } former)
+        if (social.ClanOf(old) is { } former)
         {
             var member = former.Find(old)!;
-            if (society.ClanOf(id) is not { } present)
+            if (social.ClanOf(id) is not { } present)
                 member.ID = id;
             else if (present.Find(id) is { } twin && twin.Role < member.Role)
             {
                 member.ID = id;
-                Dismiss(society, present, twin);
+                Dismiss(social, present, twin);
             }
             else
-                Dismiss(society, former, member);
+                Dismiss(social, former, member);
         }
-        foreach (var clan in society.Clans)
+        foreach (var clan in social.Clans)
         {
             Swap(clan.Invited, old, id);
             Swap(clan.Requests, old, id);
-            if (society.ClanOf(id) != null)
+            if (social.ClanOf(id) != null)
                 clan.Requests.Remove(id);
         }
     }
 
-    private static void Dismiss(Society society, Clan clan, Clan.Membership member)
+    private static void Dismiss(SocialStore social, Clan clan, Clan.Membership member)
     {
         clan.Members.Remove(member);
         clan.AppointHeir();
         if (clan.Members.Count == 0)
-            society.Clans.Remove(clan);
+            social.Clans.Remove(clan);
     }
 
     /// <summary>In a direct chat the bot is the owner, as its id is the lower one then and now.</summary>
-    private static void MoveChat(Society society, Chat chat, long old, long id)
+    private static void MoveChat(SocialStore social, Chat chat, long old, long id)
     {
         for (var i = 0; i < chat.Lines.Count; i++)
             if (chat.Lines[i].SenderID == old)
                 chat.Lines[i] = chat.Lines[i] with { SenderID = id };
         if (chat.Type != TChat.Type.Direct || chat.Owner != old)
             return;
-        if (society.Chats.Find(other => other.Type == chat.Type && other.Owner == id && other.Other == chat.Other) is { } later)
+        if (social.Chats.Find(other => other.Type == chat.Type && other.Owner == id && other.Other == chat.Other) is { } later)
         {
-            society.Chats.Remove(later);
+            social.Chats.Remove(later);
             foreach (var line in later.Lines)
                 chat.Add(line.SenderID, line.Sender, line.Text, line.At);
             if (!later.HasNews(chat.Other))

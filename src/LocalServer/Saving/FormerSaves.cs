@@ -41,7 +41,7 @@ internal sealed class FormerSaves
 
     /// <summary>Their paths within the folder; a backup goes by the name of its save.</summary>
     private IEnumerable<string> List() =>
-        FilesIn("", Society.Name + "*")
+        FilesIn("", SocialStore.Name + "*")
             .Concat(FilesIn("", MailStore.Name + "*"))
             .Concat(FilesIn(PlayerStore.Folder, "*"))
             .Concat(FilesIn(PlotStore.Folder, "*"))

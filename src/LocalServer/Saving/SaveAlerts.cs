@@ -34,7 +34,7 @@ internal sealed class SaveAlerts(Saves saves)
             return;
         foreach (
             var player in sessions
-                .Where(static session => session is { Place: Place.World, IsSignedIn: true })
+                .Where(static session => session is { Kind: ServerKind.World, IsSignedIn: true })
                 .Select(static session => session.Player)
         )
         {

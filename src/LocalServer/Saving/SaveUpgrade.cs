@@ -24,8 +24,8 @@ internal static class SaveUpgrade
             RenumberMissions(player);
             DateScores(player);
         }
-        FormerBotIDs.Replace(server.Society);
-        foreach (var chat in server.Society.Chats)
+        FormerBotIDs.Replace(server.SocialStore);
+        foreach (var chat in server.SocialStore.Chats)
             NameLines(chat);
         server.Post.DateLetters();
     }

@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Social;
 /// <summary>Lines that some players write and read: two friends, a clan, or everybody on the edge server.</summary>
 internal sealed class Chat
 {
-    private const int MostLines = 100;
+    private const int MaxLines = 100;
 
     public long ID { get; init; }
     public TChat.Type Type { get; init; }
@@ -51,7 +51,7 @@ internal sealed class Chat
     {
         var line = new Line(LastID + 1, senderID, sender, text.In("English"), now, text.IsText ? text : null);
         Lines.Add(line);
-        if (Lines.Count > MostLines)
+        if (Lines.Count > MaxLines)
             Lines.RemoveAt(0);
         foreach (var reader in Present.Append(senderID))
             Read[reader] = line.ID;

@@ -6,8 +6,8 @@ namespace Hubbub.LocalServer.Social;
 /// <summary>Players who belong together, with a cash box and a shop of their own.</summary>
 internal sealed class Clan
 {
-    private const int MostMembers = 20,
-        MostGifts = 50;
+    private const int MaxMembers = 20,
+        MaxGifts = 50;
 
     public long ID { get; init; }
     public string Name { get; set; } = "";
@@ -38,7 +38,7 @@ internal sealed class Clan
     /// <summary>The newest first.</summary>
     public List<Gift> Gifts { get; init; } = [];
 
-    public bool IsFull => Members.Count >= MostMembers;
+    public bool IsFull => Members.Count >= MaxMembers;
 
     public Membership? Find(long playerID) => Members.Find(member => member.ID == playerID);
 
@@ -68,8 +68,8 @@ internal sealed class Clan
     public void Add(Gift gift)
     {
         Gifts.Insert(0, gift);
-        if (Gifts.Count > MostGifts)
-            Gifts.RemoveAt(MostGifts);
+        if (Gifts.Count > MaxGifts)
+            Gifts.RemoveAt(MaxGifts);
     }
 
     /// <param name="rank">Its place among all clans.</param>
@@ -85,7 +85,7 @@ internal sealed class Clan
             rank = rank,
             level = Level,
             exp = Experience,
-            maxPlayers = MostMembers,
+            maxPlayers = MaxMembers,
             joinType = JoinType,
             master = MasterName(players),
             clanMoney = Money,
@@ -102,7 +102,7 @@ internal sealed class Clan
             name = Name,
             level = Level,
             players = Members.Count,
-            maxPlayers = MostMembers,
+            maxPlayers = MaxMembers,
             desc = BotLines.Translate(Desc, reader),
             joinType = JoinType,
             masterPlayerName = MasterName(players),

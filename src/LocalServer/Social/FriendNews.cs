@@ -37,12 +37,12 @@ internal sealed class FriendNews(Server server)
 
     private bool Lists(Player reader, Player player)
     {
-        var society = server.Society;
+        var social = server.SocialStore;
         return reader != player
             && (
-                society.CircleOf(reader.ID).Asked.Contains(player.ID)
-                || society.CircleOf(player.ID).Asked.Contains(reader.ID)
-                || society.ClanOf(reader.ID)?.Find(player.ID) != null
+                social.CircleOf(reader.ID).Asked.Contains(player.ID)
+                || social.CircleOf(player.ID).Asked.Contains(reader.ID)
+                || social.ClanOf(reader.ID)?.Find(player.ID) != null
             );
     }
 }

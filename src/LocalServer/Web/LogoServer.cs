@@ -46,7 +46,7 @@ public sealed class LogoServer(string folder, Server server, int port = 0) : Web
             && kind switch
             {
                 "players" => player.ID == id,
-                "clans" => server.Society.ClanOf(player.ID) is { } clan
+                "clans" => server.SocialStore.ClanOf(player.ID) is { } clan
                     && clan.ID == id
                     && clan.Find(player.ID)!.Role >= ClanRole.SUB_MASTER,
                 _ => server.Maps.FindOwn(player, id) != null,

@@ -10,7 +10,7 @@ namespace Hubbub.LocalServer.Web;
 public abstract class WebServer : IDisposable
 {
     private const int LongestLine = 8 << 10,
-        MostHeaders = 100;
+        MaxHeaders = 100;
 
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(10),
         PauseAfterFailure = TimeSpan.FromMilliseconds(250);
@@ -91,7 +91,7 @@ public abstract class WebServer : IDisposable
         var type = "";
         var length = 0;
         var isFromWebPage = false;
-        for (var left = MostHeaders; await ReadLine(stream, stop) is { Length: > 0 } header; left--)
+        for (var left = MaxHeaders; await ReadLine(stream, stop) is { Length: > 0 } header; left--)
         {
             if (left == 0)
                 return null;

@@ -9,7 +9,7 @@ namespace network;
 /// </summary>
 public static class ObjectArray
 {
-    private const int MostValues = 1000;
+    private const int MaxValues = 1000;
 
     // Records, and the types of plain values
     private const byte Header = 0,
@@ -43,7 +43,7 @@ public static class ObjectArray
     {
         try
         {
-            if (NrbfDecoder.Decode(new MemoryStream(bytes)) is not SZArrayRecord<SerializationRecord> { Length: <= MostValues } array)
+            if (NrbfDecoder.Decode(new MemoryStream(bytes)) is not SZArrayRecord<SerializationRecord> { Length: <= MaxValues } array)
                 throw new InvalidDataException("The arguments are no array, or far too many.");
             return Array.ConvertAll(array.GetArray(), static record => record switch
                 {

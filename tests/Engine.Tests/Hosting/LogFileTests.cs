@@ -28,7 +28,7 @@ public sealed class LogFileTests : IDisposable
 
     [Theory]
     [InlineData(3000, 1000)]
-    [InlineData(3, 2 * LogFile.MostBytes)]
+    [InlineData(3, 2 * LogFile.MaxBytes)]
     public void AFloodLeavesTwoSmallFilesAndTheNewestEntry(int entries, int letters)
     {
         for (var i = 1; i <= entries; i++)
@@ -36,7 +36,7 @@ public sealed class LogFileTests : IDisposable
 
         var files = new FileInfo(_log.Path).Directory!.GetFiles();
         Assert.InRange(files.Length, 1, 2);
-        Assert.All(files, file => Assert.InRange(file.Length, 1, LogFile.MostBytes));
+        Assert.All(files, file => Assert.InRange(file.Length, 1, LogFile.MaxBytes));
         Assert.Contains($"#{entries} ", File.ReadLines(_log.Path).Last());
     }
 

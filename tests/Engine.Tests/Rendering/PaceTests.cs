@@ -11,7 +11,7 @@ public class PaceTests
     [Theory]
     [InlineData(InputKind.FocusGained, 60, 60)]
     [InlineData(InputKind.FocusLost, 10, 11)]
-    public void WithoutTheFocusFewPicturesAreDrawnButEveryFrameRuns(InputKind focus, int least, int most)
+    public void WithoutTheFocusFewPicturesAreDrawnButEveryFrameRuns(InputKind focus, int min, int max)
     {
         using var stage = new Stage();
         var box = Stage.AddBox("#FF0000", new Vector3(0, 0, 3));
@@ -25,7 +25,7 @@ public class PaceTests
         }
 
         Assert.Equal(60, moves);
-        Assert.InRange(stage.Renderer.DrawnFrames, least, most);
+        Assert.InRange(stage.Renderer.DrawnFrames, min, max);
     }
 
     [Fact]

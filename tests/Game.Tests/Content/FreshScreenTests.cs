@@ -17,8 +17,8 @@ public sealed class FreshScreenTests : IDisposable
     {
         _preview.EnterLobby(name);
         if (isUpright)
-            Happenings.TurnWindow(_preview);
-        var found = new FreshLook(_preview).FindStaleLobby(name, Happenings.AtOnce).ToList();
+            ServerPushes.TurnWindow(_preview);
+        var found = new FreshLook(_preview).FindStaleLobby(name, ServerPushes.AtOnce).ToList();
         Assert.True(found.Count == 0, string.Join("\n", found));
     }
 
@@ -27,7 +27,7 @@ public sealed class FreshScreenTests : IDisposable
     public void ALobbySpeaksANewLanguageAtOnce(string name)
     {
         _preview.EnterLobby(name);
-        var found = new FreshLook(_preview).FindStaleLobby(name, Happenings.AnotherLanguage).ToList();
+        var found = new FreshLook(_preview).FindStaleLobby(name, ServerPushes.AnotherLanguage).ToList();
         Assert.True(found.Count == 0, string.Join("\n", found));
     }
 
@@ -36,7 +36,7 @@ public sealed class FreshScreenTests : IDisposable
     [InlineData(RoomMode.ZOMBIE_INFECTION), InlineData(RoomMode.TUTORIAL), InlineData(RoomMode.CUSTOM)]
     public void AMatchFollowsANewLanguageAndATurnedWindowAtOnce(int mode)
     {
-        var found = new FreshLook(_preview).FindStaleMatch(mode, Happenings.InAMatch).ToList();
+        var found = new FreshLook(_preview).FindStaleMatch(mode, ServerPushes.InAMatch).ToList();
         Assert.True(found.Count == 0, string.Join("\n", found));
     }
 
@@ -47,7 +47,7 @@ public sealed class FreshScreenTests : IDisposable
         var popups = FreshLook.Popups[place].ToList();
         _preview.EnterFor(popups[0], choice: new RoomChoice(IsWaiting: true));
         var look = new FreshLook(_preview);
-        var found = popups.SelectMany(popup => look.FindStalePages(popup, Happenings.AtOnce)).ToList();
+        var found = popups.SelectMany(popup => look.FindStalePages(popup, ServerPushes.AtOnce)).ToList();
         Assert.True(found.Count == 0, string.Join("\n", found));
     }
 
@@ -55,7 +55,7 @@ public sealed class FreshScreenTests : IDisposable
     public void ANewStartOfTheServerForgetsNothing()
     {
         _preview.EnterLobby();
-        foreach (var happen in Happenings.OfTheAccount)
+        foreach (var happen in ServerPushes.OfTheAccount)
             happen(_preview);
         var found = new FreshLook(_preview).FindForgotten().ToList();
         Assert.True(found.Count == 0, string.Join("\n", found));
@@ -76,7 +76,7 @@ public sealed class FreshScreenTests : IDisposable
         ];
         _preview.EnterMatch(new RoomChoice(RoomMode.TOWN));
         var look = new FreshLook(_preview);
-        var found = popups.SelectMany(popup => look.FindStalePages(popup, Happenings.WhileAway)).ToList();
+        var found = popups.SelectMany(popup => look.FindStalePages(popup, ServerPushes.WhileAway)).ToList();
         Assert.True(found.Count == 0, string.Join("\n", found));
     }
 }

@@ -21,7 +21,9 @@ public sealed class KeyWalkTests
     [InlineData(nameof(Popup_RoomList))]
     public void TheKeyboardNeverGoesAstray(string screen)
     {
-        var faults = Occasion.All.Where(each => (each.Popup ?? each.Scene) == screen).SelectMany(static each => KeyWalk.FindFaults(each));
+        var faults = RequestSite
+            .All.Where(each => (each.Popup ?? each.Scene) == screen)
+            .SelectMany(static each => KeyWalk.FindFaults(each));
         Assert.Equal("", string.Join("\n", faults));
     }
 }

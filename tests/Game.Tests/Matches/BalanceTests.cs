@@ -142,9 +142,9 @@ public sealed class BalanceTests
             Enumerable
                 .Range(1, Matches)
                 .SelectMany(seed => CompanySurvey.Play(mode, seed))
-                .SelectMany(static round => round.Conducts)
-                .Where(static conduct => !conduct.IsPlayer)
-                .Max(static conduct => conduct.LongestIdle),
+                .SelectMany(static round => round.Stats)
+                .Where(static each => !each.IsPlayer)
+                .Max(static each => each.LongestIdle),
             0,
             12
         );
@@ -155,13 +155,13 @@ public sealed class BalanceTests
     [Fact]
     public void ABlowOnTheTempleMovesItsTargetAndAFallIsToldAtOnce()
     {
-        Shoves[] all =
+        PushStats[] all =
         [
             .. Enumerable
                 .Range(1, Matches)
                 .SelectMany(static seed => CompanySurvey.Play(RoomMode.TEMPLE, seed))
-                .SelectMany(static round => round.Conducts)
-                .Select(static conduct => conduct.Shoves),
+                .SelectMany(static round => round.Stats)
+                .Select(static each => each.Pushes),
         ];
         Assert.InRange(all.Average(static one => one.Falls), 3, double.PositiveInfinity);
         Assert.InRange((double)all.Sum(static one => one.UntoldFalls) / all.Sum(static one => one.Falls), 0, 0.03);

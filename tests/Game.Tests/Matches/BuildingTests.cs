@@ -12,7 +12,7 @@ public sealed class BuildingTests : IDisposable
     private const int Coral = 17,
         Bench = 52, // three cells long
         OnlyInEscapes = 56,
-        MostStarts = 8;
+        MaxStarts = 8;
 
     /// <summary>The middle of a cell with no thing near it. Players begin at any of the starts, which lie beside a flag.</summary>
     private static readonly Vector3 OpenGround = new(22.5f, 2, 23.5f);
@@ -110,15 +110,15 @@ public sealed class BuildingTests : IDisposable
     public void AMapHasOnlySoManyOfSomeTiles()
     {
         Choose(CustomTile.RED_SPAWN);
-        for (var i = 0; i < MostStarts; i++)
+        for (var i = 0; i < MaxStarts; i++)
         {
             MyPlayerUnit.Get()!.Transform.Position = new(4 + 4 * i, 4, 20);
             Press(Key.B);
         }
-        Assert.Equal(MostStarts, Count(CustomTile.RED_SPAWN));
+        Assert.Equal(MaxStarts, Count(CustomTile.RED_SPAWN));
         MyPlayerUnit.Get()!.Transform.Position = new(20, 4, 30);
         Press(Key.B);
-        Assert.Equal(MostStarts, Count(CustomTile.RED_SPAWN));
+        Assert.Equal(MaxStarts, Count(CustomTile.RED_SPAWN));
         Assert.Equal(LocalizerUtility.L("Popup_CustomMode_LimitExceed"), SignInWorld.Alert);
     }
 

@@ -46,7 +46,7 @@ internal sealed class Contestant
     public IEnumerable<TUnit> Units => _units.Values;
     public IEnumerable<TUnit> Monsters => Units.Where(static unit => unit is { type: UnitType.ENEMY, dead: false });
 
-    public static Vector3 PlaceOf(TUnit unit) => new(unit.posX, unit.posY, unit.posZ);
+    public static Vector3 PositionOf(TUnit unit) => new(unit.posX, unit.posY, unit.posZ);
 
     /// <summary>Goes on in a match of another mode.</summary>
     /// <param name="map">One that a player has built.</param>
@@ -94,15 +94,15 @@ internal sealed class Contestant
     }
 
     /// <param name="speed">At which others see the player pass there.</param>
-    public void GoTo(Vector3 place, float speed = 0)
+    public void GoTo(Vector3 position, float speed = 0)
     {
-        (Me.posX, Me.posY, Me.posZ) = (place.X, place.Y, place.Z);
+        (Me.posX, Me.posY, Me.posZ) = (position.X, position.Y, position.Z);
         Send(
             new UnitMove
             {
-                posX = place.X,
-                posY = place.Y,
-                posZ = place.Z,
+                posX = position.X,
+                posY = position.Y,
+                posZ = position.Z,
                 velX = speed,
                 fixPosition = true,
             }

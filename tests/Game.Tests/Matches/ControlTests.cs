@@ -408,6 +408,16 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void ABroadKeyLeavesRoomForTheNameOfItsTask()
+    {
+        Display.Size = new(1920, 1080);
+        Enter();
+        var editor = GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>();
+        _preview.Do("wait:0.5,U,key:LeftShift,wait:0.2");
+        Assert.DoesNotContain(editor.deskControls.GetComponentsInChildren<Text>(), static text => text.IsCut);
+    }
+
+    [Fact]
     public void KeysThatAreNotSavedAreTheOldOnes()
     {
         Enter();

@@ -31,7 +31,7 @@ public sealed class EnclosedMapTests
     /// <summary>Raised ground counts where the plan has it and the map has a floor there.</summary>
     private static HashSet<Vector3> ReachedOn(WalkPlan plan)
     {
-        var heights = plan.Free.ToDictionary(place => (place.X, place.Z), place => place.Y);
+        var heights = plan.Free.ToDictionary(position => (position.X, position.Z), position => position.Y);
         HashSet<Vector3> reached = [];
         var open = new Queue<Vector3>([plan.Starts[0]]);
         while (open.TryDequeue(out var at))
@@ -51,28 +51,28 @@ public sealed class EnclosedMapTests
         return reached;
     }
 
-    private static bool IsTaken(Vector3 place, float from, float to) =>
-        PhysicsWorld.Current.CheckCapsule(place + Vector3.UnitY * from, place + Vector3.UnitY * to, 0.4f);
+    private static bool IsTaken(Vector3 position, float from, float to) =>
+        PhysicsWorld.Current.CheckCapsule(position + Vector3.UnitY * from, position + Vector3.UnitY * to, 0.4f);
 
     private static string Draw(HashSet<Vector3> free, WalkPlan plan)
     {
         var low = free.Aggregate(Vector3.Min);
         var high = free.Aggregate(Vector3.Max);
-        var heights = free.ToDictionary(place => place with { Y = 0 }, place => place.Y);
+        var heights = free.ToDictionary(position => position with { Y = 0 }, position => position.Y);
         var drawn = new StringBuilder().AppendLine($"{(int)low.X} {(int)low.Z}");
         for (var z = high.Z; z >= low.Z; z--, drawn.AppendLine())
         for (var x = low.X; x <= high.X; x++)
             drawn.Append(LetterOf(new Vector3(x, 0, z)));
         return drawn.ToString();
 
-        char LetterOf(Vector3 place)
+        char LetterOf(Vector3 position)
         {
-            if (!heights.TryGetValue(place, out var height))
+            if (!heights.TryGetValue(position, out var height))
                 return '#';
             if (height > 0)
                 return (char)('0' + height * 2);
-            return plan.Starts.Contains(place) ? 'S'
-                : plan.Lamps.Contains(place) ? 'L'
+            return plan.Starts.Contains(position) ? 'S'
+                : plan.Lamps.Contains(position) ? 'L'
                 : '.';
         }
     }

@@ -29,13 +29,13 @@ public sealed class EscapeTests : IDisposable
         {
             if (player.Units.FirstOrDefault(static unit => unit.dataID is Gear or Key) is { } find)
             {
-                player.GoTo(Contestant.PlaceOf(find));
+                player.GoTo(Contestant.PositionOf(find));
                 player.Send(new ObjectTouched { name = "find" });
             }
             return player.Units.Any(static unit => unit.dataID == Light);
         });
         Assert.Contains(player.Heard, static said => said is FieldVariableUpdated { id: 1, value: 1 }); // the school's own door
-        player.GoTo(Contestant.PlaceOf(player.Units.Single(static unit => unit.dataID == Light)));
+        player.GoTo(Contestant.PositionOf(player.Units.Single(static unit => unit.dataID == Light)));
         player.PlayUntil(() => player.Game.modeState1 == GotOut);
         Assert.StartsWith("You made it!", player.Heard.OfType<SendDirectingLabel>().First().text);
 
@@ -79,8 +79,8 @@ public sealed class EscapeTests : IDisposable
         {
             if (player.Units.FirstOrDefault(static unit => unit.dataID is Gear or Key) is not { } thing)
                 return false; // none lay behind a wall, but the next match has others
-            var find = Contestant.PlaceOf(thing);
-            var behind = plan.Free.FirstOrDefault(place => Vector3.Distance(place, find) < 6 && !plan.LeadsStraight(place, find));
+            var find = Contestant.PositionOf(thing);
+            var behind = plan.Free.FirstOrDefault(position => Vector3.Distance(position, find) < 6 && !plan.LeadsStraight(position, find));
             player.GoTo(behind == default ? find : behind);
             player.Send(behind == default ? new ObjectTouched { name = "find" } : new ObjectTouchStarted { name = "find" });
             return behind != default;
@@ -98,7 +98,7 @@ public sealed class EscapeTests : IDisposable
         Assert.Equal(0, Ask());
         player.PlayUntil(() =>
         {
-            player.GoTo(plan.Free.MaxBy(place => Zombies().Select(zombie => Vector3.Distance(zombie, place)).DefaultIfEmpty().Min()));
+            player.GoTo(plan.Free.MaxBy(position => Zombies().Select(zombie => Vector3.Distance(zombie, position)).DefaultIfEmpty().Min()));
             return Gaps().Any();
         });
         player.GoTo(Gaps().First());
@@ -116,14 +116,14 @@ public sealed class EscapeTests : IDisposable
         }
 
         IEnumerable<Vector3> Zombies() =>
-            player.Units.Where(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }).Select(Contestant.PlaceOf);
+            player.Units.Where(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }).Select(Contestant.PositionOf);
 
         IEnumerable<Vector3> Gaps() =>
             Zombies()
                 .SelectMany(static zombie =>
                     new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ }.Select(way => zombie + way / 2) // on its side
                 )
-                .Where(place => !plan.IsFree(place.X, place.Z));
+                .Where(position => !plan.IsFree(position.X, position.Z));
     }
 
     [Fact]
@@ -131,12 +131,12 @@ public sealed class EscapeTests : IDisposable
     {
         var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
         player.PlayFor(15); // nothing hurts a zombie that has just woken
-        player.GoTo(Contestant.PlaceOf(player.Units.First(static unit => unit.dataID == Gear)));
+        player.GoTo(Contestant.PositionOf(player.Units.First(static unit => unit.dataID == Gear)));
         player.Send(new ObjectTouchStarted { name = "find" });
         player.PlayFor(0.1f);
         Assert.Empty(player.Heard.OfType<ObjectTouchBlocked>());
         var zombie = player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false });
-        player.GoTo(Contestant.PlaceOf(zombie)); // sooner than it comes by itself
+        player.GoTo(Contestant.PositionOf(zombie)); // sooner than it comes by itself
         player.Send(new UnitAttacked { targetID = zombie.id });
         player.PlayFor(0.1f);
         Assert.Single(player.Heard.OfType<ObjectTouchBlocked>());
@@ -148,7 +148,7 @@ public sealed class EscapeTests : IDisposable
         var player = new Contestant(_world, RoomMode.ESCAPE);
         while (player.Record.state == Room.State.PLAYING && player.Record.objectiveParam2 < 3)
         {
-            var gears = player.Units.Where(static unit => unit.dataID == Gear).Select(Contestant.PlaceOf).ToArray();
+            var gears = player.Units.Where(static unit => unit.dataID == Gear).Select(Contestant.PositionOf).ToArray();
             player.GoTo(gears[0] + Vector3.UnitX); // and does nothing there
             player.PlayFor(0.5f);
         }
@@ -163,7 +163,7 @@ public sealed class EscapeTests : IDisposable
         const float LongestStand = 20,
             AtThePlayer = 3; // busy there
         var player = new Contestant(_world, RoomMode.ESCAPE_EASY);
-        var stands = new Dictionary<long, (Vector3 Place, float Since)>();
+        var stands = new Dictionary<long, (Vector3 Position, float Since)>();
         player.PlayFor(12);
         player.PlayToTheEnd(() =>
         {
@@ -171,15 +171,15 @@ public sealed class EscapeTests : IDisposable
                 player.Game.team == Room.TEAM_HUMAN
                 && player.Units.FirstOrDefault(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie
             )
-                player.GoTo(Contestant.PlaceOf(zombie));
+                player.GoTo(Contestant.PositionOf(zombie));
             foreach (var bot in player.Units.Where(unit => unit.type == UnitType.PLAYER && unit.id != player.Me.id))
             {
-                var place = Contestant.PlaceOf(bot);
-                var isBusy = Vector3.Distance(place, Contestant.PlaceOf(player.Me)) < AtThePlayer;
-                if (bot.dead || isBusy || !stands.TryGetValue(bot.id, out var stand) || Vector3.Distance(stand.Place, place) > 0.5f)
-                    stands[bot.id] = (place, player.Seconds);
+                var position = Contestant.PositionOf(bot);
+                var isBusy = Vector3.Distance(position, Contestant.PositionOf(player.Me)) < AtThePlayer;
+                if (bot.dead || isBusy || !stands.TryGetValue(bot.id, out var stand) || Vector3.Distance(stand.Position, position) > 0.5f)
+                    stands[bot.id] = (position, player.Seconds);
                 else
-                    Assert.True(player.Seconds < stand.Since + LongestStand, $"{bot.name} stands at {place}.");
+                    Assert.True(player.Seconds < stand.Since + LongestStand, $"{bot.name} stands at {position}.");
             }
         });
     }
@@ -190,10 +190,25 @@ public sealed class EscapeTests : IDisposable
         const int LampRing = 3050;
         var player = new Contestant(_world, RoomMode.ESCAPE);
         player.PlayFor(1);
-        player.GoTo(Contestant.PlaceOf(player.Units.First(static unit => unit.dataID == LampRing)));
+        player.GoTo(Contestant.PositionOf(player.Units.First(static unit => unit.dataID == LampRing)));
         player.PlayFor(60);
         Assert.Equal(player.Me.maxHP, player.Me.hp);
         player.GoTo(WalkPlan.Read("schoolnight")!.Starts[0]);
         player.PlayUntil(() => player.Me.hp < player.Me.maxHP);
+    }
+
+    /// <summary>One is above a bench in the yard, the other in a far corner of the classroom.</summary>
+    [Theory]
+    [InlineData(RoomMode.ESCAPE_EASY, -8.5f, -4.5f)]
+    [InlineData(RoomMode.ESCAPE_EASY, -20.4f, -5)]
+    [InlineData(RoomMode.ESCAPE, -8.5f, -4.5f)]
+    [InlineData(RoomMode.ESCAPE, -20.4f, -5)]
+    public void ZombiesLeapAtWhoStandsOnAWindowSill(int mode, float x, float z)
+    {
+        const float Sill = 1.95f;
+        var player = new Contestant(_world, mode);
+        player.GoTo(new Vector3(x, Sill, z));
+        player.PlayFor(150);
+        Assert.Equal((uint)Room.TEAM_ZOMBIE, player.Me.teamTag);
     }
 }

@@ -90,12 +90,12 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void WhatEruptsComesToRestNearbyAndUpright()
     {
-        var place = new Vector3(0, 1.5f, 6);
+        var position = new Vector3(0, 1.5f, 6);
         var record = new TDropItem
         {
             id = 900,
-            posY = place.Y,
-            posZ = place.Z,
+            posY = position.Y,
+            posZ = position.Z,
             item = new TItem { dataID = Sandwich, count = 1 },
         };
         var drop = Scene.CreateDropItem(record, erupt: false);
@@ -162,8 +162,8 @@ public sealed class FieldTests : IDisposable
         _world.Host.StepSeconds(2);
         Assert.Equal(0, Carried); // it is not picked up again at once
         Assert.InRange(requests, 1, 5); // and the server is left in peace
-        var place = Me.Transform.Position;
-        Me.Transform.Position = place + new Vector3(0, 0, 9);
+        var position = Me.Transform.Position;
+        Me.Transform.Position = position + new Vector3(0, 0, 9);
         _world.Host.StepSeconds(1);
         Me.Transform.Position = Lying.MaxBy(static drop => drop.tdropItem.id)!.Transform.Position;
         _world.Host.StepUntil(() => Carried > 0, "the player had come back for it");
@@ -238,16 +238,16 @@ public sealed class FieldTests : IDisposable
             && panel.txtNotice.Text.StartsWith(text, StringComparison.Ordinal);
 
     /// <summary>Goes there and reaches out, to the south unless told otherwise.</summary>
-    private void Reach(Vector3 place, float heading = 180)
+    private void Reach(Vector3 position, float heading = 180)
     {
-        Stand(place, heading);
+        Stand(position, heading);
         _world.Host.Press(Key.F);
         _world.Host.StepSeconds(0.3f);
     }
 
-    private void Stand(Vector3 place, float heading)
+    private void Stand(Vector3 position, float heading)
     {
-        Me.Transform.Position = place;
+        Me.Transform.Position = position;
         Me.starter.FPSmotor.Reset(heading, 0);
         _world.Host.StepSeconds(0.1f);
     }

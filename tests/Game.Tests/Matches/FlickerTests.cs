@@ -20,14 +20,14 @@ public sealed class FlickerTests
     private const float EyeLevel = 1;
 
     private const float SmallestPatch = 0.01f;
-    private const float LeastDifference = 0.12f;
+    private const float MinDifference = 0.12f;
     private const int Samples = 12;
 
     /// <summary>In blocks: players also stand on that.</summary>
     private const float HighestStage = 2.6f;
 
     /// <summary>In square blocks. Less hides no ring.</summary>
-    private const float LeastFloor = 0.9f;
+    private const float MinFloor = 0.9f;
 
     /// <summary>What is higher is no floor, but stands on it.</summary>
     private const float HeightOfThing = 0.3f;
@@ -69,7 +69,7 @@ public sealed class FlickerTests
 
         Box[] floors =
         [
-            .. BoxesOfMap(game).Where(static box => box.Faces.Any(static face => face.Normal.Y > 0.99f && face.Area > LeastFloor)),
+            .. BoxesOfMap(game).Where(static box => box.Faces.Any(static face => face.Normal.Y > 0.99f && face.Area > MinFloor)),
         ];
         var found = new HashSet<string>();
         foreach (var place in WalkPlan.Read(map)!.Free)
@@ -181,7 +181,7 @@ public sealed class FlickerTests
         {
             var (one, two) = (_model.Color, other._model.Color);
             var apart = Vector3.Abs(new Vector3(one.R - two.R, one.G - two.G, one.B - two.B));
-            return Math.Max(apart.X, Math.Max(apart.Y, apart.Z)) > LeastDifference;
+            return Math.Max(apart.X, Math.Max(apart.Y, apart.Z)) > MinDifference;
         }
 
         /// <summary>As its file has it.</summary>

@@ -53,7 +53,7 @@ public sealed class HideAndSeekTests : IDisposable
         player.PlayUntil(() =>
         {
             var seeker = player.Units.First(static unit => unit.teamTag == Room.TEAM_ZOMBIE);
-            player.GoTo(Contestant.PlaceOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ) * 5, speed: 3);
+            player.GoTo(Contestant.PositionOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ) * 2, speed: 3);
             return !KeepsStill();
         });
         player.Send(new UnitShotSkill { dataSkillID = SkillIDs.HIDEANDSEEK_FREEZE });
@@ -84,7 +84,7 @@ public sealed class HideAndSeekTests : IDisposable
         Assert.NotEqual(thing, hider.dataID);
         Assert.StartsWith("You found ", player.Heard.OfType<SendCenterLabel>().Last().text);
 
-        player.GoTo(Contestant.PlaceOf(hider));
+        player.GoTo(Contestant.PositionOf(hider));
         player.PlayFor(3); // the news of the find can be read
         player.Send(new UnitAttacked { targetID = player.Units.First(static unit => unit.type == UnitType.EVENT).id });
         player.PlayFor(0.5f);
@@ -109,15 +109,15 @@ public sealed class HideAndSeekTests : IDisposable
                 .OrderByDescending(hider => // away from all real things
                     player
                         .Units.Where(static unit => unit.type == UnitType.EVENT)
-                        .Min(thing => Vector3.Distance(Contestant.PlaceOf(thing), Contestant.PlaceOf(hider)))
+                        .Min(thing => Vector3.Distance(Contestant.PositionOf(thing), Contestant.PositionOf(hider)))
                 )
             : player.Units.Where(unit =>
                 unit.type != UnitType.PLAYER
                 && kinds.Contains(unit.dataID)
-                && hiders.TrueForAll(hider => Vector3.Distance(Contestant.PlaceOf(hider), Contestant.PlaceOf(unit)) > 3)
+                && hiders.TrueForAll(hider => Vector3.Distance(Contestant.PositionOf(hider), Contestant.PositionOf(unit)) > 3)
             );
-        var place = Contestant.PlaceOf(things.First());
-        player.GoTo(place - Vector3.UnitX * Touching);
+        var position = Contestant.PositionOf(things.First());
+        player.GoTo(position - Vector3.UnitX * Touching);
         player.Send(new UnitAttacked { targetID = player.Me.id });
         player.PlayFor(0.5f);
         Assert.Equal(isHider ? 0 : 15, player.Me.maxHP - player.Me.hp);
@@ -132,7 +132,7 @@ public sealed class HideAndSeekTests : IDisposable
         while (!player.Me.dead)
         {
             var seeker = player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false });
-            player.GoTo(Contestant.PlaceOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ), speed: 3);
+            player.GoTo(Contestant.PositionOf(seeker) + new Vector3(seeker.dirX, 0, seeker.dirZ), speed: 3);
             player.PlayFor(0.1f);
         }
         player.PlayUntil(() => player.Me.teamTag == Room.TEAM_ZOMBIE);
@@ -155,7 +155,7 @@ public sealed class HideAndSeekTests : IDisposable
             player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         }
         else
-            player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitY * 6); // no seeker gets there
+            player.GoTo(Contestant.PositionOf(player.Me) + Vector3.UnitY * 6); // no seeker gets there
         var earlier = player.Heard.Count;
         var seekers = player
             .Record.players.FindAll(static each => each.game!.team == Room.TEAM_ZOMBIE)
@@ -172,7 +172,7 @@ public sealed class HideAndSeekTests : IDisposable
             hidden = Array.ConvertAll(hiders, hider => player.Record.players.Find(each => each.id == hider.playerID)!.@public!.name);
             if (!findsAll || hiders.Length == 0)
                 return;
-            player.GoTo(Contestant.PlaceOf(hiders[0]));
+            player.GoTo(Contestant.PositionOf(hiders[0]));
             player.Throw(hiders[0]);
         });
         var found = player
@@ -199,7 +199,7 @@ public sealed class HideAndSeekTests : IDisposable
         player.PlayToTheEnd();
         player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
         player.PlayFor(24);
-        player.GoTo(Contestant.PlaceOf(player.Me) + Vector3.UnitY * 3); // away from all things
+        player.GoTo(Contestant.PositionOf(player.Me) + Vector3.UnitY * 3); // away from all things
         player.Send(new UnitAttacked { targetID = player.Me.id });
         player.PlayFor(0.5f);
         Assert.Equal(player.Me.maxHP, player.Me.hp);
@@ -231,7 +231,7 @@ public sealed class HideAndSeekTests : IDisposable
         var hider = player.Units.First(static unit =>
             unit is { type: UnitType.PLAYER, teamTag: Room.TEAM_HUMAN, dead: false } && unit.hp == unit.maxHP
         );
-        player.GoTo(Contestant.PlaceOf(hider));
+        player.GoTo(Contestant.PositionOf(hider));
         player.Send(new UnitAttacked { targetID = player.Me.id }); // a client says so when the swing met nobody
         player.PlayFor(0.5f);
         Assert.Contains(player.Heard.OfType<UnitAttacked>(), hit => hit.targetID == hider.id && hit.attackerID == player.Me.id);

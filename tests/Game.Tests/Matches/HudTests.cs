@@ -232,6 +232,9 @@ public sealed class HudTests : MatchWorld
         );
         Wait(1);
         Assert.Equal(LocalizerUtility.L("Mode_Escape_Parts_Count", 4), GameManager.Get().GetPopup<Popup_Briefing>()!.text.Text);
+        GameManager.Get().SetLanguage("Korean");
+        Wait(1);
+        Assert.Equal(LocalizerUtility.L("Mode_Escape_Parts_Count", 4), GameManager.Get().GetPopup<Popup_Briefing>()!.text.Text);
         Push(new ShowBriefing { text = "" });
         Wait(0.5f);
         Assert.Null(GameManager.Get().GetPopup<Popup_Briefing>());
@@ -328,6 +331,10 @@ public sealed class HudTests : MatchWorld
     public void TasksTakeTheSidePanelDuringAMatchAndTabShowsTheScores()
     {
         Enter(RoomMode.NEW_ESCAPE);
+        PushRoom(static room =>
+            room.players.Find(static player => player.id == Room.myTRoomPlayer.id)!
+                .game!.achievements.Add(new TAchievement { id = ModeAchievementType.RESCUE_PLAYER })
+        );
         Assert.True(Scene.sidePanels.panelModeAchievements.IsActiveAndEnabled);
         Assert.False(Scene.Menu.ActiveSelf || Scene.sidePanels.panelPlayers.IsActiveAndEnabled);
 

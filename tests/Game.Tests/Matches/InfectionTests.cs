@@ -24,12 +24,12 @@ public sealed class InfectionTests : IDisposable
         Assert.Equal(2, parts.Count());
 
         Vector3[] left = [];
-        player.PlayToTheEnd(() => left = parts.Any() ? [.. parts.Select(Contestant.PlaceOf)] : left);
+        player.PlayToTheEnd(() => left = parts.Any() ? [.. parts.Select(Contestant.PositionOf)] : left);
         Assert.Equal(people, player.Record.players.Count); // no bot came late
         player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
-        foreach (var place in left)
+        foreach (var position in left)
         {
-            player.GoTo(place);
+            player.GoTo(position);
             player.PlayFor(0.5f);
         }
         Assert.Equal("0", player.Record.scoreText2);
@@ -46,7 +46,7 @@ public sealed class InfectionTests : IDisposable
             var foes = player.Units.Where(unit => unit is { dead: false, playerID: not 0 } && unit.teamTag != player.Me.teamTag);
             if (player.Me.dead || foes.MinBy(static foe => foe.hp) is not { } foe)
                 return;
-            player.GoTo(Contestant.PlaceOf(foe), speed: 5);
+            player.GoTo(Contestant.PositionOf(foe), speed: 5);
             if (isZombie)
                 player.Send(new UnitAttacked { targetID = foe.id });
         });
@@ -121,7 +121,7 @@ public sealed class InfectionTests : IDisposable
 
         void Strike()
         {
-            player.GoTo(Contestant.PlaceOf(Find()) + Vector3.UnitX, speed: 3);
+            player.GoTo(Contestant.PositionOf(Find()) + Vector3.UnitX, speed: 3);
             player.Send(new UnitAttacked { targetID = zombie });
         }
 
@@ -164,7 +164,7 @@ public sealed class InfectionTests : IDisposable
     {
         const int Shooting = 4;
         var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
-        var corner = WalkPlan.Read("town")!.Free.MaxBy(static place => place.X + place.Z);
+        var corner = WalkPlan.Read("town")!.Free.MaxBy(static position => position.X + position.Z);
         player.Send(
             new UnitMove
             {

@@ -43,7 +43,7 @@ public sealed class JumpCourseTests : IDisposable
     {
         var player = new Contestant(_world, RoomMode.JUMP);
         player.PlayToTheEnd();
-        player.GoTo(player.Units.Select(Contestant.PlaceOf).MaxBy(static place => place.Z));
+        player.GoTo(player.Units.Select(Contestant.PositionOf).MaxBy(static position => position.Z));
         player.PlayUntil(() => player.Record.state != Room.State.WILL_ENDED);
         player.PlayFor(1);
         Assert.Contains("You got 0% of the way", player.Heard.OfType<SendDirectingLabel>().Last().text);

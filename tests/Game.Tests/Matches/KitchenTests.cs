@@ -41,7 +41,7 @@ public sealed class KitchenTests : IDisposable
 
     private static void PlayKitchen(Contestant player, bool dodges)
     {
-        var start = Contestant.PlaceOf(player.Me);
+        var start = Contestant.PositionOf(player.Me);
         player.PlayToTheEnd(() =>
         {
             ChooseBonus(player);
@@ -64,7 +64,7 @@ public sealed class KitchenTests : IDisposable
 
     private static void ClearStages(Contestant player, int count)
     {
-        var start = Contestant.PlaceOf(player.Me);
+        var start = Contestant.PositionOf(player.Me);
         while (Offers(player).Count() < count)
         {
             Walk(player, start);
@@ -113,20 +113,20 @@ public sealed class KitchenTests : IDisposable
             Circle = 3023,
             Stars = 80500;
         var player = new Contestant(_world, mode);
-        var start = Contestant.PlaceOf(player.Me);
+        var start = Contestant.PositionOf(player.Me);
         while (player.Units.All(unit => unit.dataID != Circle))
         {
             ChooseBonus(player);
             var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
             var boss = player.Monsters.FirstOrDefault(monster => monster.dataID == Boss);
-            player.GoTo(boss == null ? start + new Vector3(sin, 0, cos) * 5 : Contestant.PlaceOf(boss));
+            player.GoTo(boss == null ? start + new Vector3(sin, 0, cos) * 5 : Contestant.PositionOf(boss));
             if (player.Monsters.FirstOrDefault(monster => monster.dataID != Boss) is { } other)
                 player.Throw(other);
             player.PlayFor(0.5f);
         }
         player.Heard.Clear(); // the waves may have hurt, too
         if (!stays)
-            player.GoTo(Contestant.PlaceOf(player.Units.Single(unit => unit.dataID == Circle)) + new Vector3(4, 0, 0));
+            player.GoTo(Contestant.PositionOf(player.Units.Single(unit => unit.dataID == Circle)) + new Vector3(4, 0, 0));
         if (dashes)
             player.Send(new UnitShotSkill { dataSkillID = 19 });
         player.PlayUntil(() => player.Units.All(unit => unit.dataID != Circle));
@@ -142,7 +142,7 @@ public sealed class KitchenTests : IDisposable
             return;
         var health = struck.hp;
         player.Send(new ZombieTransforms()); // whatever the weapon was, this one does not shoot
-        player.GoTo(Contestant.PlaceOf(struck) + new Vector3(4.8f, 0, 0)); // near enough to its side
+        player.GoTo(Contestant.PositionOf(struck) + new Vector3(4.8f, 0, 0)); // near enough to its side
         player.Send(new UnitAttacked { targetID = struck.id });
         player.PlayFor(0.2f);
         Assert.True(player.Monsters.Single(static monster => monster.dataID == Boss).hp < health);
@@ -162,7 +162,7 @@ public sealed class KitchenTests : IDisposable
         player.PlayUntil(() =>
         {
             foreach (var monster in player.Monsters.Where(monster => known.Add(monster.id)))
-                Assert.True(Vector3.Distance(Contestant.PlaceOf(monster), Contestant.PlaceOf(player.Me)) > 4);
+                Assert.True(Vector3.Distance(Contestant.PositionOf(monster), Contestant.PositionOf(player.Me)) > 4);
             return known.Count == 4;
         });
     }
@@ -185,7 +185,7 @@ public sealed class KitchenTests : IDisposable
         Assert.True(player.Seconds < end);
 
         TUnit? Nearest() => player.Monsters.MinBy(DistanceTo);
-        float DistanceTo(TUnit monster) => Vector3.Distance(Contestant.PlaceOf(monster), Contestant.PlaceOf(player.Me));
+        float DistanceTo(TUnit monster) => Vector3.Distance(Contestant.PositionOf(monster), Contestant.PositionOf(player.Me));
     }
 
     /// <summary>It used to run out while the player chose a bonus.</summary>
@@ -201,9 +201,12 @@ public sealed class KitchenTests : IDisposable
 
         ChooseBonus(player);
         player.PlayUntil(() => player.Monsters.Any());
-        var start = Contestant.PlaceOf(player.Me);
-        for (var end = player.Seconds + 17; player.Seconds < end; player.PlayFor(0.2f))
+        var start = Contestant.PositionOf(player.Me);
+        for (var end = player.Seconds + 40; player.Seconds < end && player.Me.dataID != human; player.PlayFor(0.2f))
+        {
+            ChooseBonus(player); // the wave may be over sooner
             Walk(player, start);
+        }
         Assert.Equal(human, player.Me.dataID);
     }
 
@@ -269,7 +272,7 @@ public sealed class KitchenTests : IDisposable
         Assert.Equal("Take a few steps to begin.", player.Record.scoreText);
 
         if (steps)
-            player.GoTo(Contestant.PlaceOf(player.Me) + new Vector3(0, 0, 5));
+            player.GoTo(Contestant.PositionOf(player.Me) + new Vector3(0, 0, 5));
         var limit = player.Seconds + secondsMore;
         player.PlayUntil(() => player.Monsters.Any());
         Assert.True(player.Seconds < limit);

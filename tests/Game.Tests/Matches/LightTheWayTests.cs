@@ -24,7 +24,7 @@ public sealed class LightTheWayTests : IDisposable
         player.PlayUntil(() =>
         {
             if (player.Units.FirstOrDefault(static unit => unit.dataID is Light or >= FirstSign and < FirstSign + Fires) is { } aim)
-                player.GoTo(Contestant.PlaceOf(aim));
+                player.GoTo(Contestant.PositionOf(aim));
             return player.Game.modeState1 == GotOut;
         });
         Assert.Equal(Fires, player.Units.Count(static unit => unit.dataID is >= FirstBurning and < FirstBurning + Fires));
@@ -71,7 +71,7 @@ public sealed class LightTheWayTests : IDisposable
         player.PlayUntil(() =>
         {
             if (player.Units.FirstOrDefault(static unit => unit.dataID is >= FirstSign and < FirstSign + Fires) is { } sign)
-                player.GoTo(Contestant.PlaceOf(sign));
+                player.GoTo(Contestant.PositionOf(sign));
             if (player.Record.objectiveParam1 != last)
                 embers.Add(player.Seconds);
             last = player.Record.objectiveParam1;

@@ -22,7 +22,7 @@ public sealed class LostConnectionTests
         using var preview = new Preview();
         preview.EnterMatch(new RoomChoice(RoomMode.STORY1));
         preview.Test.StepUntil(IsCutScene, "the story had begun with a cut scene", seconds: 90);
-        preview.Test.StepSeconds(Happenings.SecondsToTrustASignIn);
+        preview.Test.StepSeconds(ServerPushes.SecondsToTrustASignIn);
         preview.IsTimeStopped = true;
         preview.Server.Network.Break();
         preview.Test.StepUntil(static () => !IsCutScene(), "the match was left", seconds: 20);

@@ -349,9 +349,9 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepSeconds(1);
     }
 
-    private static void Put(Vector3 place)
+    private static void Put(Vector3 position)
     {
-        (Me.tunit.posX, Me.tunit.posY, Me.tunit.posZ) = (place.X, place.Y, place.Z);
+        (Me.tunit.posX, Me.tunit.posY, Me.tunit.posZ) = (position.X, position.Y, position.Z);
         Me.HandleTUnit(Me.tunit, fixPosition: true);
     }
 

@@ -122,6 +122,16 @@ public sealed class ModeManagerTests : IDisposable
         Assert.True(Vector3.Distance(belowTheSpot, MyPlayerUnit.Get()!.position) < 0.5f);
     }
 
+    [Fact]
+    public void TheLessonNamesTheKeysThatThePlayerHasJustChosen()
+    {
+        _preview.Server.IsClockStopped = true;
+        _preview.EnterMatch(new RoomChoice(RoomMode.TUTORIAL));
+        GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>();
+        _preview.Do("wait:0.5,Space,key:M,wait:0,OK,wait:0.5");
+        Assert.EndsWith("M jumps.", GameManager.Get().GetPopup<Popup_TutorialToast>()!.text.Text);
+    }
+
     private static MovableUnit AddZombie() => AddUnit(ItemIDs.ZOMBIE_AVATAR_1, Room.TEAM_ZOMBIE);
 
     private static MovableUnit AddUnit(int dataID, uint teamTag) =>

@@ -154,7 +154,7 @@ public sealed class ModeTests : IDisposable
                 player.Game.team == Room.TEAM_HUMAN
                 && player.Units.FirstOrDefault(unit => unit is { teamTag: Room.TEAM_ZOMBIE, dead: false }) is { } zombie
             )
-                player.GoTo(Contestant.PlaceOf(zombie));
+                player.GoTo(Contestant.PositionOf(zombie));
         });
         Assert.Equal((Room.TEAM_ZOMBIE, ZimoGameEndType.DEFEAT), (player.Game.team, player.Game.endGameState));
         Assert.Equal(Room.TEAM_HUMAN, player.Record.winnerTeam); // the result says that the player has lost
@@ -167,18 +167,18 @@ public sealed class ModeTests : IDisposable
     {
         const float LongestLookAway = 3;
         var player = new Contestant(_world, mode);
-        var seen = new Dictionary<long, (Vector3 Place, float At)>();
+        var seen = new Dictionary<long, (Vector3 Position, float At)>();
         player.PlayToTheEnd(() =>
         {
             TUnit[] all = [.. player.Units.Where(unit => unit is { type: UnitType.PLAYER, dead: false } && unit.posY > lowest)];
             foreach (var unit in all.Where(unit => unit != player.Me))
             {
-                var place = Contestant.PlaceOf(unit);
-                var ways = all.Where(foe => foe.teamTag != unit.teamTag).Select(foe => Contestant.PlaceOf(foe) - place).ToArray();
+                var position = Contestant.PositionOf(unit);
+                var ways = all.Where(foe => foe.teamTag != unit.teamTag).Select(foe => Contestant.PositionOf(foe) - position).ToArray();
                 var looks = ways.Length == 0 || ways.Any(way => Vector3.Dot(way, new Vector3(unit.dirX, 0, unit.dirZ)) > 0);
-                if (looks || !seen.TryGetValue(unit.id, out var stop) || Vector3.Distance(place, stop.Place) > 0.5f)
-                    seen[unit.id] = stop = (place, player.Seconds);
-                Assert.True(player.Seconds - stop.At < LongestLookAway, $"{unit.name} looks away at {place}");
+                if (looks || !seen.TryGetValue(unit.id, out var stop) || Vector3.Distance(position, stop.Position) > 0.5f)
+                    seen[unit.id] = stop = (position, player.Seconds);
+                Assert.True(player.Seconds - stop.At < LongestLookAway, $"{unit.name} looks away at {position}");
             }
         });
     }
@@ -191,7 +191,7 @@ public sealed class ModeTests : IDisposable
         var map = maker.Ask<CreateCustomMap.Result>(new CreateCustomMap { name = "Sock Hill", mode = RoomMode.NO_RULE }).mapID;
         maker.Open(RoomMode.CUSTOM, map, builds: true);
         friend.Join(maker);
-        maker.GoTo(Contestant.PlaceOf(maker.Units.First(static unit => unit.dataID == Light)));
+        maker.GoTo(Contestant.PositionOf(maker.Units.First(static unit => unit.dataID == Light)));
         maker.PlayUntil(() => maker.Record.state != Room.State.PLAYING);
         Assert.Equal((true, false), (IsToldToPublish(maker), IsToldToPublish(friend)));
 
@@ -206,12 +206,12 @@ public sealed class ModeTests : IDisposable
         var player = new Contestant(_world, RoomMode.CUSTOM, GrandmasLawn);
         var fighters = player.Units.Where(unit => unit.type == UnitType.PLAYER && unit != player.Me).ToLookup(unit => IsFoe(unit));
         var rival = fighters[true].First();
-        Vector3[] corners = [Contestant.PlaceOf(rival), Contestant.PlaceOf(rival) + 6 * Vector3.UnitX];
+        Vector3[] corners = [Contestant.PositionOf(rival), Contestant.PositionOf(rival) + 6 * Vector3.UnitX];
         player.GoTo(corners[0]);
         while (player.Seconds < 60)
         {
-            if (fighters[true].Any(foe => Vector3.Distance(Contestant.PlaceOf(foe), Contestant.PlaceOf(player.Me)) < 3))
-                player.GoTo(corners.MaxBy(corner => Vector3.Distance(corner, Contestant.PlaceOf(player.Me))));
+            if (fighters[true].Any(foe => Vector3.Distance(Contestant.PositionOf(foe), Contestant.PositionOf(player.Me)) < 3))
+                player.GoTo(corners.MaxBy(corner => Vector3.Distance(corner, Contestant.PositionOf(player.Me))));
             player.PlayFor(0.2f);
         }
         var strikers = player.Heard.OfType<UnitAttacked>().Select(static hit => hit.attackerID).ToHashSet();
@@ -227,9 +227,9 @@ public sealed class ModeTests : IDisposable
         var player = new Contestant(_world, RoomMode.PVE_01_1); // nobody else fights there
         player.PlayUntil(() => player.Monsters.Any());
         var foe = player.Monsters.First();
-        player.GoTo(Contestant.PlaceOf(foe));
+        player.GoTo(Contestant.PositionOf(foe));
         player.PlayFor(0.5f);
-        Assert.InRange(Vector3.Distance(Contestant.PlaceOf(foe), Contestant.PlaceOf(player.Me)), 1.4f, 3);
+        Assert.InRange(Vector3.Distance(Contestant.PositionOf(foe), Contestant.PositionOf(player.Me)), 1.4f, 3);
     }
 
     [Fact]
@@ -311,7 +311,7 @@ public sealed class ModeTests : IDisposable
         var people = player.Units.Where(unit => unit.type == UnitType.PLAYER).ToArray();
         foreach (var one in people)
             Assert.DoesNotContain(people, other =>
-                other != one && Vector3.Distance(Contestant.PlaceOf(one), Contestant.PlaceOf(other)) < 1
+                other != one && Vector3.Distance(Contestant.PositionOf(one), Contestant.PositionOf(other)) < 1
             );
         Assert.Single(people, unit => unit.dataID == player.Me.dataID);
         var looks = player.Record.players.ConvertAll(static each => (each.@public!.avatar?.dataID, each.clothes?.hat?.dataID));

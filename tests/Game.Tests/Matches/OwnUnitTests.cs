@@ -133,6 +133,8 @@ public sealed class OwnUnitTests : MatchWorld
     public void WhoLiesThereIsInNobodysWayNorWhileGettingUp(bool getsUp)
     {
         Enter(RoomMode.TOWN);
+        foreach (var other in Scene.units.Where(unit => unit != Me).ToArray())
+            Push(new UnitLeft { unitID = other.tunit.id }); // somebody may stand in the way
         Scene.observeCamera.SetDirectionView(Vector3.UnitZ);
         var fallen = Copy(Me.tunit);
         (fallen.id, fallen.playerID, fallen.dead) = (9000, 9000, true);

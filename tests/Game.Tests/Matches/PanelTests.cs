@@ -113,7 +113,7 @@ public sealed class PanelTests : MatchWorld
         Assert.Equal((false, true), (sides.left[0].GameObject.ActiveSelf, sides.right[0].GameObject.ActiveSelf));
     }
 
-    private void PutGear(long id, Vector3 place)
+    private void PutGear(long id, Vector3 position)
     {
         const int gear = 3011;
         Push(
@@ -126,8 +126,8 @@ public sealed class PanelTests : MatchWorld
                     dataID = gear,
                     hp = 1,
                     maxHP = 1,
-                    posX = place.X,
-                    posZ = place.Z,
+                    posX = position.X,
+                    posZ = position.Z,
                 },
             }
         );
@@ -148,7 +148,7 @@ public sealed class PanelTests : MatchWorld
         var sides = Preview.Host.Objects.FindFirst<GoalSides>()!;
         Assert.Equal((false, true), (sides.left[0].GameObject.ActiveSelf, sides.right[0].GameObject.ActiveSelf));
 
-        void Join(long id, int type, int dataID, Vector3 place)
+        void Join(long id, int type, int dataID, Vector3 position)
         {
             var unit = new TUnit
             {
@@ -158,8 +158,8 @@ public sealed class PanelTests : MatchWorld
                 teamTag = type == UnitType.PLAYER ? (uint)Room.TEAM_HUMAN : 0,
                 hp = 1,
                 maxHP = 1,
-                posX = place.X,
-                posZ = place.Z,
+                posX = position.X,
+                posZ = position.Z,
                 buffs = new()
                 {
                     buffs =

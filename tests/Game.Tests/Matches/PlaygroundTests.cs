@@ -62,16 +62,16 @@ public sealed class PlaygroundTests : IDisposable
         var view = new Vector3(0.8f, 0, 0.6f);
         var hits = new List<(float At, int Damage, float Sight)>();
         player.PlayFor(5);
-        var place = Contestant.PlaceOf(player.Me);
+        var position = Contestant.PositionOf(player.Me);
         while (!player.Me.dead)
         {
             player.Heard.Clear();
             player.Send(
                 new UnitMove
                 {
-                    posX = place.X,
-                    posY = place.Y,
-                    posZ = place.Z,
+                    posX = position.X,
+                    posY = position.Y,
+                    posZ = position.Z,
                     dirX = view.X,
                     dirZ = view.Z,
                     state = Shooting,
@@ -89,13 +89,13 @@ public sealed class PlaygroundTests : IDisposable
         Assert.All(hits.Skip(1), hit => Assert.InRange(hit.Sight, -0.2f, 1.01f)); // from the side at most; the first came from wherever it was
 
         player.PlayUntil(() => !player.Me.dead);
-        var fight = player.Units.Where(IsFoe).Select(Contestant.PlaceOf).MinBy(foe => Vector3.Distance(foe, place)); // where the player fell
-        place = Contestant.PlaceOf(player.Me);
-        Assert.InRange(Vector3.Dot(Vector3.Normalize((fight - place) with { Y = 0 }), view), 0.7f, 1.01f);
+        var fight = player.Units.Where(IsFoe).Select(Contestant.PositionOf).MinBy(foe => Vector3.Distance(foe, position)); // where the player fell
+        position = Contestant.PositionOf(player.Me);
+        Assert.InRange(Vector3.Dot(Vector3.Normalize((fight - position) with { Y = 0 }), view), 0.7f, 1.01f);
 
         float SightOf(long attacker) =>
             Vector3.Dot(
-                Vector3.Normalize((Contestant.PlaceOf(player.Units.First(unit => unit.id == attacker)) - place) with { Y = 0 }),
+                Vector3.Normalize((Contestant.PositionOf(player.Units.First(unit => unit.id == attacker)) - position) with { Y = 0 }),
                 view
             );
 

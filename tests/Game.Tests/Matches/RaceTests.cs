@@ -9,7 +9,7 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>Bots fly over a course by themselves. Only somebody who jumps like a player shows that no gap is too wide.</summary>
 public sealed class RaceTests : MatchWorld
 {
-    private const int MostFrames = 60 * 170;
+    private const int MaxFrames = 60 * 170;
 
     /// <summary>Blocks a second, which only a spring gives.</summary>
     private const float Flung = 10;
@@ -30,7 +30,7 @@ public sealed class RaceTests : MatchWorld
         var farthest = 0;
         for (var frame = 0; !HasArrived(); frame++)
         {
-            Assert.True(frame < MostFrames, $"The player got no farther than step {farthest} of {steps.Count}.");
+            Assert.True(frame < MaxFrames, $"The player got no farther than step {farthest} of {steps.Count}.");
             if (Me.starter.motor.grounded && GroundAt(Me.position) is { } ground)
                 next = Math.Min(steps.FindIndex(step => step == ground || step == ground.Parent) + 1, steps.Count - 1);
             if (Me.starter.motor.movement.velocity.Y > Flung && Vector3.Distance(steps[next].Position, Me.position) < 2)
@@ -100,8 +100,8 @@ public sealed class RaceTests : MatchWorld
         Assert.All(pieces, static piece => Assert.True(piece.Enabled));
     }
 
-    private static Transform? GroundAt(Vector3 place) =>
-        PhysicsWorld.Current.Raycast(place + Vector3.UnitY * 0.3f, -Vector3.UnitY, 0.8f, out var hit, GameLayers.Ground)
+    private static Transform? GroundAt(Vector3 position) =>
+        PhysicsWorld.Current.Raycast(position + Vector3.UnitY * 0.3f, -Vector3.UnitY, 0.8f, out var hit, GameLayers.Ground)
             ? hit.Collider.Transform
             : null;
 

@@ -168,7 +168,7 @@ public sealed class RoomTests : MatchWorld
         Scene.SetCamera(CameraType.THIRD_PERSON);
         Scene.observeCamera.SetView(0, 15);
         Wait(0.1f);
-        var behind = Me.position.Z - 1.5f;
+        var behind = Me.position.Z - 3;
         Assert.True(Scene.observeCamera.Transform.Position.Z < behind);
         for (var x = -2; x <= 2; x++)
         for (var y = 0; y < Height; y++)
@@ -261,7 +261,7 @@ public sealed class RoomTests : MatchWorld
         Wait(0.5f);
         PushRoom(static room => room.state = Room.State.WILL_ENDED);
         Wait(2);
-        Assert.DoesNotContain(hedge.GameObject.GetComponentsInChildren<BlockModel>(), static leaves => leaves.Enabled);
+        Assert.InRange(Scene.camera!.Followed!.Value.W - Me.position.Y, 0, 0.1f); // all leaves above the feet are left out of the picture
     }
 
     [Fact]

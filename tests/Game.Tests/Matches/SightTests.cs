@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Matches;
@@ -10,10 +11,10 @@ public sealed class SightTests
         ViewsOfPlace = 3;
 
     /// <summary>Degrees between two views: never the same way twice.</summary>
-    internal const float Turn = 137.5f;
+    internal const float GoldenAngle = 137.5f;
 
     /// <summary>Of the player. A low fence may hide his legs.</summary>
-    private const float LeastSeen = 0.6f;
+    private const float MinSeen = 0.6f;
 
     /// <summary>Of the picture. A wall may cover so much while one walks along it, and the floor of a room counts, too.</summary>
     private const float LargestCover = 0.75f;
@@ -34,9 +35,9 @@ public sealed class SightTests
         var sights = survey
             .Choose(Places)
             .SelectMany(static place => Enumerable.Repeat(place, ViewsOfPlace))
-            .Select(place => survey.Look(place, ++views * Turn % 360, PitchOf(views)))
+            .Select(place => survey.Look(place, ++views * GoldenAngle % 360, PitchOf(views)))
             .ToList();
-        Assert.DoesNotContain(sights, static sight => sight is { Seen: < LeastSeen } or { Covered: > LargestCover });
+        Assert.DoesNotContain(sights, static sight => sight is { Seen: < MinSeen } or { Covered: > LargestCover });
     }
 
     /// <summary>On the way from the player to the camera. Beside a foe at arm's length one still sees more than half.</summary>
@@ -50,5 +51,31 @@ public sealed class SightTests
         var place = survey.Choose(1).Single();
         foreach (var isFoe in (bool[])[false, true])
             Assert.InRange(survey.LookPast(place, heading: 0, pitch: 18, part, isFoe).Seen, 0.5f, 2);
+    }
+
+    /// <summary>It stands between the player and the camera, which stays as far away as ever.</summary>
+    [Theory]
+    [InlineData(63003, 1)]
+    [InlineData(63005, 2.6f)]
+    public void WhatPlayersHavePutUpHidesNobody(uint piece, float distance)
+    {
+        using var survey = new SightSurvey("sample1");
+        var place = new Vector3(24.5f, 2, 23.5f);
+        var behind = MyBuilder.singleton!.placedRoot.InverseTransformPoint(place - Vector3.UnitZ * distance);
+        MyBuilder.singleton.CreateObject(
+            new network.TFIeldObject
+            {
+                id = 1,
+                dataID = piece,
+                posX = behind.X,
+                posY = behind.Y,
+                posZ = behind.Z,
+                scaleX = 1,
+                scaleY = 1,
+                scaleZ = 1,
+            }
+        );
+        Assert.InRange(survey.Look(place, heading: 0, pitch: 12).Seen, 0.75f, 1.1f);
+        Assert.InRange(Vector3.Distance(Match.Scene!.observeCamera!.Transform.Position, place), 7, 10);
     }
 }

@@ -70,7 +70,7 @@ public sealed class SparingServerTests : IDisposable
         {
             using var _ = client.Host.Host.Enter();
             if (i == 2)
-                Client.Connector = new Onlooker(_pip.Network);
+                Client.Connector = new SpectatorConnector(_pip.Network);
             client.SignUp($"Pip {i}");
             client.Tap();
             Engine.Services.Preferences.Set(Ingameguide.Key, 1);

@@ -35,13 +35,13 @@ public sealed class StairsTests : MatchWorld
         Preview.Test.StepUntil(() => Room.state == Room.State.FINAL_READY && Scene.myPlayerUnit != null, "everybody had a place");
         Wait(0.5f);
         var runners = Scene.units.Where(static unit => unit.tunit.playerID != 0).ToArray();
-        var starts = Array.ConvertAll(runners, static unit => (Place: unit.position, Facing: unit.Transform.Forward));
+        var starts = Array.ConvertAll(runners, static unit => (Position: unit.position, Facing: unit.Transform.Forward));
         Assert.True(starts.Length >= 8);
         Preview.Test.StepUntil(() => Room.isPlaying, "the match had begun");
         StandAlone();
 
-        foreach (var (place, facing) in starts)
-            RunUp(place, facing, () => Wait(2.5f));
+        foreach (var (position, facing) in starts)
+            RunUp(position, facing, () => Wait(2.5f));
     }
 
     /// <summary>Players who were pushed off used to jump in vain in the nooks between the stairs and the columns.</summary>
@@ -75,7 +75,7 @@ public sealed class StairsTests : MatchWorld
         Enter(RoomMode.TEMPLE);
         StandAlone();
         var body = Me.GetComponent<CharacterController>()!;
-        var places = new List<Vector3>();
+        var positions = new List<Vector3>();
         for (var x = -Farthest; x < Farthest; x += Grid)
         for (var z = -Farthest; z < Farthest; z += Grid)
         {
@@ -83,10 +83,10 @@ public sealed class StairsTests : MatchWorld
             for (var fall = 0f; fall < Above; fall += Grid)
                 body.Move(-Vector3.UnitY * Grid);
             if (Me.position.Y > Top)
-                places.Add(Me.position);
+                positions.Add(Me.position);
         }
-        Assert.NotEmpty(places);
-        Assert.DoesNotContain(places, static place => !Shoves.CountsAt(place));
+        Assert.NotEmpty(positions);
+        Assert.DoesNotContain(positions, static position => !PushStats.CountsAt(position));
     }
 
     private void StandAlone()
@@ -96,14 +96,14 @@ public sealed class StairsTests : MatchWorld
             other.GameObject.SetActive(false);
     }
 
-    private void RunUp(Vector3 place, Vector3 facing, Action meanwhile)
+    private void RunUp(Vector3 position, Vector3 facing, Action meanwhile)
     {
-        Me.ClearState(place, facing);
+        Me.ClearState(position, facing);
         Scene.observeCamera.SetDirectionView(facing);
         Wait(0.2f);
         Preview.Host.Input.Post(InputEvent.KeyDown(Key.W));
         meanwhile();
         Preview.Host.Input.Post(InputEvent.KeyUp(Key.W));
-        Assert.True(Me.position.Y > Top, $"From {place} one gets to {Me.position}.");
+        Assert.True(Me.position.Y > Top, $"From {position} one gets to {Me.position}.");
     }
 }

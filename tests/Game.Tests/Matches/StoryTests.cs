@@ -28,12 +28,12 @@ public sealed class StoryTests : IDisposable
     {
         const int Boss = 2011;
         var player = new Contestant(_world, mode);
-        var start = Contestant.PlaceOf(player.Me);
+        var start = Contestant.PositionOf(player.Me);
         var errand = 0f;
         player.PlayToTheEnd(() =>
         {
             if (player.Units.FirstOrDefault(IsHost) is { } host)
-                errand = Math.Max(errand, Vector3.Distance(Contestant.PlaceOf(host), Contestant.PlaceOf(player.Me)));
+                errand = Math.Max(errand, Vector3.Distance(Contestant.PositionOf(host), Contestant.PositionOf(player.Me)));
             var foe = player.Monsters.MaxBy(monster => monster.maxHP);
             var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
             player.GoTo(
@@ -65,7 +65,7 @@ public sealed class StoryTests : IDisposable
         var player = new Contestant(_world, RoomMode.STORY1);
         var own = player.Me.clothes!.hat?.dataID;
         FightOnToTheBoss(player);
-        var start = Contestant.PlaceOf(player.Me);
+        var start = Contestant.PositionOf(player.Me);
         player.PlayUntil(() =>
         {
             var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
@@ -84,7 +84,7 @@ public sealed class StoryTests : IDisposable
             player.GoTo(FindAim(player));
             return false;
         });
-        Assert.Equal(besideHost, Contestant.PlaceOf(player.Me)); // in the picture, though bots were in the way
+        Assert.Equal(besideHost, Contestant.PositionOf(player.Me)); // in the picture, though bots were in the way
         PreparedServer.EndTime(_world.Server, player.Record.id);
         player.PlayToTheEnd();
         Assert.Equal(own, player.Me.clothes!.hat?.dataID);
@@ -93,7 +93,7 @@ public sealed class StoryTests : IDisposable
 
     /// <summary>What a story has lying about, or else its host when the host waits.</summary>
     private static Vector3 FindAim(Contestant player) =>
-        Contestant.PlaceOf(
+        Contestant.PositionOf(
             player.Units.FirstOrDefault(static unit => unit.dataID is >= 3015 and <= 3017)
                 ?? player.Units.FirstOrDefault(IsHost)
                 ?? player.Me
@@ -119,7 +119,7 @@ public sealed class StoryTests : IDisposable
         var (player, friend) = (new Contestant(_world, RoomMode.STORY1), new Contestant(_world));
         friend.Join(player);
         FightOnToTheBoss(player);
-        var start = Contestant.PlaceOf(player.Me);
+        var start = Contestant.PositionOf(player.Me);
         player.PlayUntil(() =>
         {
             var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);
@@ -127,7 +127,7 @@ public sealed class StoryTests : IDisposable
             return friend.Me.dead;
         });
         Assert.InRange(friend.Me.rescueDelay, 1, 5);
-        player.GoTo(Contestant.PlaceOf(friend.Me));
+        player.GoTo(Contestant.PositionOf(friend.Me));
         player.PlayFor(10);
         Assert.True(friend.Me.dead); // bots leave it to the player who stands there
         Assert.EndsWith("can help you up.", friend.Record.scoreText);
@@ -145,9 +145,9 @@ public sealed class StoryTests : IDisposable
         player.PlayUntil(() =>
         {
             if (player.Units.FirstOrDefault(IsHost) is { } host) // it comes some way off
-                farFromHost = left + (left - Contestant.PlaceOf(host)) * 0.3f;
+                farFromHost = left + (left - Contestant.PositionOf(host)) * 0.3f;
             else
-                left = Contestant.PlaceOf(player.Me);
+                left = Contestant.PositionOf(player.Me);
             player.GoTo(FindAim(player));
             if (player.Monsters.FirstOrDefault() is { } zombie)
                 player.Throw(zombie);
@@ -229,12 +229,12 @@ public sealed class StoryTests : IDisposable
             player.PlayUntil(() => Circles().Any());
             var kinds = Circles().Select(static unit => unit.dataID).ToHashSet();
             circles.UnionWith(kinds);
-            player.GoTo(Contestant.PlaceOf(player.Monsters.Single()) + Vector3.UnitZ * 12);
+            player.GoTo(Contestant.PositionOf(player.Monsters.Single()) + Vector3.UnitZ * 12);
             player.PlayUntil(() => !Circles().Any());
             player.PlayFor(0.4f);
             if (player.Monsters.Single().buffs?.buffs.Exists(static buff => buff.dataID == Stars) == true)
                 dizzy++;
-            player.GoTo(Contestant.PlaceOf(player.Monsters.Single()));
+            player.GoTo(Contestant.PositionOf(player.Monsters.Single()));
         }
         Assert.Equal([Splash, Landing], circles.Order());
 

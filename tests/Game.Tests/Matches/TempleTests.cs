@@ -55,11 +55,11 @@ public sealed class TempleTests : IDisposable
         while (!player.Heard.Exists(said => said is UnitAttacked hit && hit.targetID == foe.id))
             KeepFoesAt(corner);
         player.PlayFor(0.7f);
-        Assert.True(Vector3.Distance(corner, Contestant.PlaceOf(player.Units.Single(unit => unit.id == foe.id))) > 2);
+        Assert.True(Vector3.Distance(corner, Contestant.PositionOf(player.Units.Single(unit => unit.id == foe.id))) > 2);
 
-        void KeepFoesAt(Vector3 place)
+        void KeepFoesAt(Vector3 position)
         {
-            PreparedServer.PutBots(_world.Server, player.Record.id, place, foe.teamTag);
+            PreparedServer.PutBots(_world.Server, player.Record.id, position, foe.teamTag);
             player.PlayFor(Contestant.Frame);
         }
     }
@@ -157,17 +157,19 @@ public sealed class TempleTests : IDisposable
     {
         const float LongestStop = 6; // with a fall
         var player = new Contestant(_world, RoomMode.TEMPLE);
-        var stops = player.Units.Where(unit => unit != player.Me).ToDictionary(static unit => unit.id, _ => (Place: Vector3.Zero, At: 0f));
+        var stops = player
+            .Units.Where(unit => unit != player.Me)
+            .ToDictionary(static unit => unit.id, _ => (Position: Vector3.Zero, At: 0f));
         player.PlayToTheEnd(() =>
         {
             foreach (var unit in player.Units.Where(unit => stops.ContainsKey(unit.id)))
             {
-                var place = Contestant.PlaceOf(unit);
-                if (place.Y > 2.2f || Vector3.Distance(place, stops[unit.id].Place) > 1)
-                    stops[unit.id] = (place, player.Seconds);
+                var position = Contestant.PositionOf(unit);
+                if (position.Y > 2.2f || Vector3.Distance(position, stops[unit.id].Position) > 1)
+                    stops[unit.id] = (position, player.Seconds);
                 Assert.True(
                     player.Seconds - stops[unit.id].At < LongestStop,
-                    $"{unit.name} stands at {place} while the player is at {Contestant.PlaceOf(player.Me)}"
+                    $"{unit.name} stands at {position} while the player is at {Contestant.PositionOf(player.Me)}"
                 );
             }
         });
@@ -179,15 +181,15 @@ public sealed class TempleTests : IDisposable
     {
         const float LongestStop = 40;
         var player = new Contestant(_world, RoomMode.TEMPLE);
-        var stops = new Dictionary<long, (Vector3 Place, float At)>();
+        var stops = new Dictionary<long, (Vector3 Position, float At)>();
         player.PlayToTheEnd(() =>
         {
             foreach (var unit in player.Units.Where(unit => unit.type == UnitType.PLAYER && unit != player.Me))
             {
-                var place = Contestant.PlaceOf(unit);
-                if (!stops.TryGetValue(unit.id, out var stop) || Vector3.Distance(place, stop.Place) > 1)
-                    stops[unit.id] = stop = (place, player.Seconds);
-                Assert.True(player.Seconds - stop.At < LongestStop, $"{unit.name} stands at {place}");
+                var position = Contestant.PositionOf(unit);
+                if (!stops.TryGetValue(unit.id, out var stop) || Vector3.Distance(position, stop.Position) > 1)
+                    stops[unit.id] = stop = (position, player.Seconds);
+                Assert.True(player.Seconds - stop.At < LongestStop, $"{unit.name} stands at {position}");
             }
         });
     }
@@ -213,10 +215,11 @@ public sealed class TempleTests : IDisposable
         string[] FindFliers() =>
             [
                 .. player
-                    .Units.Where(unit => unit.type == UnitType.PLAYER && unit.posY > FloorBelow(Contestant.PlaceOf(unit)) + 1.1f)
-                    .Select(static unit => $"{unit.name} at {Contestant.PlaceOf(unit)}"),
+                    .Units.Where(unit => unit.type == UnitType.PLAYER && unit.posY > FloorBelow(Contestant.PositionOf(unit)) + 1.1f)
+                    .Select(static unit => $"{unit.name} at {Contestant.PositionOf(unit)}"),
             ];
 
-        float FloorBelow(Vector3 place) => plan.Free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, place with { Y = 0 })).Y;
+        float FloorBelow(Vector3 position) =>
+            plan.Free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, position with { Y = 0 })).Y;
     }
 }

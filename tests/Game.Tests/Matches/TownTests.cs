@@ -86,9 +86,9 @@ public sealed class TownTests : IDisposable
         Assert.Equal(2, shown.Count(static text => text == "D-7"));
     }
 
-    private static void Put(Vector3 place)
+    private static void Put(Vector3 position)
     {
-        (Me.tunit.posX, Me.tunit.posY, Me.tunit.posZ) = (place.X, 1, place.Z);
+        (Me.tunit.posX, Me.tunit.posY, Me.tunit.posZ) = (position.X, 1, position.Z);
         Me.HandleTUnit(Me.tunit, fixPosition: true);
     }
 

@@ -64,9 +64,9 @@ public sealed class TestWorld : IDisposable
     /// <summary>Opens the doors of the server, again if something else stood there.</summary>
     public void Listen()
     {
-        Network.Listen(WorldPort, () => _server.Welcome(Place.World));
-        Network.Listen(EdgePort, () => _server.Welcome(Place.Edge));
-        Network.Listen(GamePort, () => _server.Welcome(Place.Game));
+        Network.Listen(WorldPort, () => _server.Welcome(ServerKind.World));
+        Network.Listen(EdgePort, () => _server.Welcome(ServerKind.Edge));
+        Network.Listen(GamePort, () => _server.Welcome(ServerKind.Game));
         var port = GamePort;
         foreach (var game in _server.Games)
         {

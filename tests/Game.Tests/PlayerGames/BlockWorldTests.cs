@@ -192,7 +192,7 @@ public sealed class BlockWorldTests : IDisposable
                 posZ = 3,
                 tile = new TGameMapTile { tileID = Sand },
             },
-            Place.World
+            ServerKind.World
         );
         Test.StepSeconds(1.5f);
         Assert.True(Vector3.Distance(new Vector3(1, 1.5f, 1), Me.Transform.Position) < 0.1f, "The water carries the player.");
@@ -256,7 +256,7 @@ public sealed class BlockWorldTests : IDisposable
         Test.StepUntil(() => Scene_World.Get() is { panelWorld.ActiveSelf: true } again && again != first, "the island was there again");
         Assert.Equal("Melon Island", Scene.panelTop.txtName.Text);
         MyPlayingGame.Get()!.scriptManager.DoString("Client.GetTopic('told').Add(function() told = (told or 0) + 1 end)");
-        _preview.Server.Push(new FireGameEvent { topic = "told" }, Place.World);
+        _preview.Server.Push(new FireGameEvent { topic = "told" }, ServerKind.World);
         Test.StepSeconds(0.3f);
         Assert.Equal(1, MyPlayingGame.Get()!.scriptManager.DoString("return told").Number); // who listened before has gone
 

@@ -7,7 +7,7 @@ namespace Hubbub.Game.Tests.Shop;
 /// <summary>The whole shop is bought up, each thing as often as it can be had.</summary>
 public sealed class BargainTests : IDisposable
 {
-    private const int MostPurchases = 3;
+    private const int MaxPurchases = 3;
 
     private readonly RichPlayer _rich = new();
 
@@ -19,7 +19,7 @@ public sealed class BargainTests : IDisposable
         var (bought, inVain) = (0, new HashSet<(int Item, int Days)>());
         foreach (var item in Receipt.Goods)
         foreach (var days in (int[])[-1, 7])
-            for (var times = 0; times < MostPurchases; times++)
+            for (var times = 0; times < MaxPurchases; times++)
             {
                 var before = networkSerializer.Encode(_rich.Return());
                 var request = new BuyCashItem

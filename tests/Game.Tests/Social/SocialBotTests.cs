@@ -339,7 +339,7 @@ public sealed class SocialBotTests
         Write("Before");
 
         world.RestartServer(() =>
-            EditSociety(json =>
+            EditSocialStore(json =>
             {
                 var society = JsonNode.Parse(
                     Regex.Replace(json, @"\b9900([0-4])\b", id => id.Value == "99000" ? "-9" : $"-{id.Value[^1] - '0' + 1}")
@@ -376,7 +376,7 @@ public sealed class SocialBotTests
             player.Ask<WriteChat.Result>(player.World, new WriteChat { chatID = chat.id, text = text });
         }
 
-        void EditSociety(Func<string, string> edit)
+        void EditSocialStore(Func<string, string> edit)
         {
             using (var database = new Database(folder.Folder, Assert.Fail))
             {

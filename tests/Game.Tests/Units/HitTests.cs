@@ -24,7 +24,7 @@ public sealed class HitTests : IDisposable
     [Theory]
     [InlineData(1, "near")]
     [InlineData(2, "near far")]
-    public void AShotPassesWallsAndReachesTheNearestMarks(int most, string hit)
+    public void AShotPassesWallsAndReachesTheNearestMarks(int max, string hit)
     {
         using var _ = _world.Me.Host.Host.Enter();
         Add("near", 3);
@@ -35,7 +35,7 @@ public sealed class HitTests : IDisposable
         wall.Transform.Position = new Vector3(0, 1, 4.5f);
         _world.Me.Host.Step();
 
-        Assert.True(Rays.ShootRay(Chest, [-Vector3.UnitZ], 1, size: 20, most, "", weapon: null));
+        Assert.True(Rays.ShootRay(Chest, [-Vector3.UnitZ], 1, size: 20, max, "", weapon: null));
         Assert.Equal(hit, Hits(isAttack: true));
     }
 

@@ -13,8 +13,9 @@ namespace Hubbub.Game.Tests.Units;
 public sealed class OpenSightTests
 {
     private const int Ground = 2;
+    private const float Frame = 1 / 30f;
 
-    private static readonly Vector3 Place = new(24.5f, Ground, 23.5f);
+    private static readonly Vector3 Position = new(24.5f, Ground, 23.5f);
 
     [Fact]
     public void TheTempleStaysWholeForWhoStandsOnItsSteps()
@@ -48,6 +49,13 @@ public sealed class OpenSightTests
         Assert.Equal("player, player, player", Look(heading: 0, height: 0.4f, isDown: true));
         Assert.Equal("wall, player, wall", Look(heading: 180, height: 1)); // and behind
 
+        Look(heading: 0, height: 1);
+        Match.Scene!.observeCamera!.SetView(120, pitch: 12);
+        var frames = 0;
+        do preview.Host.Step(Frame);
+        while (!IsWall(new Vector3(-1, 1.9f, -0.5f)) && ++frames < 100);
+        Assert.InRange(frames * Frame, 0.3f, 0.7f); // beside the way it comes back a little later, or a row of posts would blink
+
         for (var x = 21; x <= 27; x++)
             terrain.PutBlock(new BlockData(blue), new Vector3i(x, Ground + 2, 23), sendPacket: false); // a beam right over the player
         Assert.All([0, 45, 90, 180], heading => Assert.True(DistanceOfView(heading) > 4, $"Under a beam, {heading} degrees"));
@@ -56,12 +64,12 @@ public sealed class OpenSightTests
             terrain.PutBlock(new BlockData(blue), new Vector3i(x, Ground + 3, z), sendPacket: false); // a roof
         Assert.All([0, 45, 90, 180], heading => Assert.True(DistanceOfView(heading) > 2.4f, $"Under a roof, {heading} degrees"));
 
-        float DistanceOfView(float heading) => Vector3.Distance(Stand(heading).Transform.Position, Place);
+        float DistanceOfView(float heading) => Vector3.Distance(Stand(heading).Transform.Position, Position);
 
         bl_LocalOrbitCamera Stand(float heading, bool isDown = false)
         {
             var me = MyPlayerUnit.Get()!;
-            me.ClearState(Place, Vector3.UnitZ);
+            me.ClearState(Position, Vector3.UnitZ);
             me.tunit.dead = isDown;
             me.animator!.Set(Constants.keyDead, isDown);
             var camera = Match.Scene!.observeCamera!;
@@ -72,16 +80,16 @@ public sealed class OpenSightTests
 
         string Look(float heading, float height, bool isDown = false)
         {
-            var camera = Stand(heading, isDown);
-            using var picture = SKBitmap.FromImage(preview.Host.Renderer.CapturePicture());
+            Stand(heading, isDown);
             return string.Join(", ", new[] { -1.6f, 0, 1.6f }.Select(aside => IsWall(new Vector3(aside, height, 0)) ? "wall" : "player"));
+        }
 
-            bool IsWall(Vector3 way)
-            {
-                var point = camera.camera!.WorldToScreen(Place + way);
-                var color = picture.GetPixel((int)point.X, picture.Height - (int)point.Y);
-                return color.Blue > color.Red + 20;
-            }
+        bool IsWall(Vector3 way)
+        {
+            using var picture = SKBitmap.FromImage(preview.Host.Renderer.CapturePicture());
+            var point = Match.Scene!.observeCamera!.camera!.WorldToScreen(Position + way);
+            var color = picture.GetPixel((int)point.X, picture.Height - (int)point.Y);
+            return color.Blue > color.Red + 20;
         }
     }
 }

@@ -32,7 +32,7 @@ public sealed class BlocksTests : IDisposable
 
     public void Dispose() => _host.Dispose();
 
-    private Vector3 Place
+    private Vector3 Position
     {
         get => _runner.Transform.Position;
         set => _runner.Transform.Position = value;
@@ -41,38 +41,38 @@ public sealed class BlocksTests : IDisposable
     [Fact]
     public void ABlockFromAClickIsInTheWayUntilItIsTakenAway()
     {
-        Assert.Equal(3, Place.Y, 0.01f);
-        var inFront = new Vector3i((int)Place.X, 3, (int)Place.Z - 3);
+        Assert.Equal(3, Position.Y, 0.01f);
+        var inFront = new Vector3i((int)Position.X, 3, (int)Position.Z - 3);
         PointAt(new Vector3(inFront.x + 0.5f, 3, inFront.z + 0.5f));
         _host.Click(_host.Host.Input.MousePosition);
         Assert.Equal("Teal", _terrain.GetMapBlock(inFront).block?.name);
 
         _host.Host.Input.Post(InputEvent.KeyDown(Key.W));
         _host.StepSeconds(2);
-        Assert.Equal(inFront.z + 1.4f, Place.Z, 0.05f);
+        Assert.Equal(inFront.z + 1.4f, Position.Z, 0.05f);
 
         PointAt(new Vector3(inFront.x + 0.5f, 4, inFront.z + 0.5f));
         _host.Host.Input.Post(InputEvent.MouseDown(_host.Host.Input.MousePosition, MouseButton.Right));
         _host.Step();
         Assert.True(_terrain.GetMapBlock(inFront).IsEmpty());
-        _host.StepUntil(() => Place.Z < inFront.z - 1, "the way is free");
+        _host.StepUntil(() => Position.Z < inFront.z - 1, "the way is free");
     }
 
     [Fact]
     public void TheSpringThrowsUpAllWhoJumpOntoIt()
     {
-        Place = new Vector3(22.5f, 3, 47.1f);
+        Position = new Vector3(22.5f, 3, 47.1f);
         _host.Press(Key.Space);
         _host.Host.Input.Post(InputEvent.KeyDown(Key.W));
-        _host.StepUntil(() => Place.Y > 6, "it is high above the spring");
+        _host.StepUntil(() => Position.Y > 6, "it is high above the spring");
     }
 
     [Fact]
     public void TheJumpCourseCanBeClimbed()
     {
-        Place = new Vector3(17.6f, 4, 44);
-        JumpAlong(Key.W, -Vector3.UnitZ, () => _runner.IsGrounded && Place.Y > 7.9f, "the last corner");
-        JumpAlong(Key.A, Vector3.UnitX, () => _runner.IsGrounded && Place.Y > 9.9f, "the goal");
+        Position = new Vector3(17.6f, 4, 44);
+        JumpAlong(Key.W, -Vector3.UnitZ, () => _runner.IsGrounded && Position.Y > 7.9f, "the last corner");
+        JumpAlong(Key.A, Vector3.UnitX, () => _runner.IsGrounded && Position.Y > 9.9f, "the goal");
 
         void JumpAlong(Key key, Vector3 way, Func<bool> until, string what)
         {
@@ -80,7 +80,7 @@ public sealed class BlocksTests : IDisposable
             _host.StepUntil(
                 () =>
                 {
-                    var isAtEdge = !PhysicsWorld.Current.Raycast(Place + way * 0.3f + Vector3.UnitY, -Vector3.UnitY, 1.5f, out _);
+                    var isAtEdge = !PhysicsWorld.Current.Raycast(Position + way * 0.3f + Vector3.UnitY, -Vector3.UnitY, 1.5f, out _);
                     if (_runner.IsGrounded && isAtEdge)
                         _runner.Jump();
                     return until();
@@ -111,9 +111,9 @@ public sealed class BlocksTests : IDisposable
         }
     }
 
-    private void PointAt(Vector3 place)
+    private void PointAt(Vector3 position)
     {
-        var pixel = Camera.Main!.WorldToScreen(place);
+        var pixel = Camera.Main!.WorldToScreen(position);
         _host.Host.Input.Post(InputEvent.MouseMove(new Vector2(pixel.X, pixel.Y)));
         _host.Step();
     }

@@ -29,7 +29,7 @@ public sealed class PlaygroundTests : IDisposable
 
     public void Dispose() => _host.Dispose();
 
-    private Vector3 Place
+    private Vector3 Position
     {
         get => _runner.Transform.Position;
         set => _runner.Transform.Position = value;
@@ -38,45 +38,45 @@ public sealed class PlaygroundTests : IDisposable
     [Fact]
     public void ItClimbsTheStepsAndComesDownTheSlideByItself()
     {
-        Place = new Vector3(1, 0, -2.6f);
-        Hold(Key.A, () => Place.X > 6.4f, "the tower");
-        Assert.Equal(2.4f, Place.Y, 0.01f);
+        Position = new Vector3(1, 0, -2.6f);
+        Hold(Key.A, () => Position.X > 6.4f, "the tower");
+        Assert.Equal(2.4f, Position.Y, 0.01f);
 
         Hold(Key.S, () => _runner.IsSliding, "the slide");
-        _host.StepUntil(() => !_runner.IsSliding && Place.Y < 0.01f, "the bottom", 3);
-        Assert.InRange(Place.X, 5.8f, 7.4f);
+        _host.StepUntil(() => !_runner.IsSliding && Position.Y < 0.01f, "the bottom", 3);
+        Assert.InRange(Position.X, 5.8f, 7.4f);
 
         Hold(Key.W, () => _host.Host.Clock.Now > 6, "a while of trying to climb it");
-        Assert.True(Place.Y < 0.5f);
+        Assert.True(Position.Y < 0.5f);
     }
 
     [Fact]
     public void TheSpringThrowsItUpOntoTheFirstStepOfTheCourse()
     {
-        Place = new Vector3(-3.9f, 0, 3.4f);
+        Position = new Vector3(-3.9f, 0, 3.4f);
         _host.Press(Key.Space);
-        Hold(Key.W, () => Place.Y > 2.6f, "the air above the spring");
-        Hold(Key.D, () => Place.X < -5.2f, "the air above the step");
+        Hold(Key.W, () => Position.Y > 2.6f, "the air above the spring");
+        Hold(Key.D, () => Position.X < -5.2f, "the air above the step");
         _host.StepUntil(() => _runner.IsGrounded, "it lands");
-        Assert.Equal(1.7f, Place.Y, 0.01f);
+        Assert.Equal(1.7f, Position.Y, 0.01f);
     }
 
     [Fact]
     public void ThePlatformTakesItAlong()
     {
         var platform = Find<Shuttle>().Transform;
-        Place = platform.Position + new Vector3(0.3f, 0, 0.2f);
+        Position = platform.Position + new Vector3(0.3f, 0, 0.2f);
         _host.StepSeconds(0.2f);
-        var (start, place) = (platform.Position, Place - platform.Position);
+        var (start, position) = (platform.Position, Position - platform.Position);
         _host.StepUntil(() => Vector3.Distance(start, platform.Position) > 2.5f, "the platform is on its way");
-        Assert.True(Vector3.Distance(place, Place - platform.Position) < 0.02f);
+        Assert.True(Vector3.Distance(position, Position - platform.Position) < 0.02f);
     }
 
     [Fact]
     public void ABallThatItRunsIntoRollsOn()
     {
         var ball = Find<SphereCollider>().Transform;
-        Place = ball.Position with { Y = 0 } + new Vector3(0, 0, 2);
+        Position = ball.Position with { Y = 0 } + new Vector3(0, 0, 2);
         var start = ball.Position;
         Hold(Key.W, () => start.Z - ball.Position.Z > 2, "the ball two blocks on");
     }
@@ -86,7 +86,7 @@ public sealed class PlaygroundTests : IDisposable
     {
         var sleeper = Find<Sleeper>();
         Assert.True(!sleeper.IsAwake && sleeper.dream.ActiveSelf && !sleeper.joy.ActiveSelf);
-        Place = sleeper.Transform.Position + new Vector3(0, 0, 4);
+        Position = sleeper.Transform.Position + new Vector3(0, 0, 4);
         Hold(Key.W, () => sleeper.IsAwake, "the picnic");
         Assert.True(sleeper.joy.ActiveInHierarchy);
         Hold(Key.S, () => !sleeper.IsAwake, "far enough away");
@@ -97,11 +97,11 @@ public sealed class PlaygroundTests : IDisposable
     {
         var head = _runner.GameObject.Find("head")!.Transform;
         var hat = _runner.GameObject.Find("hat")!.Transform.Children[0];
-        Assert.True(hat.Position.Y > Place.Y + 1.7f);
-        var place = head.InverseTransformPoint(hat.Position);
+        Assert.True(hat.Position.Y > Position.Y + 1.7f);
+        var position = head.InverseTransformPoint(hat.Position);
         var turned = head.Rotation;
         Hold(Key.W, () => Quaternion.Dot(turned, head.Rotation) < 0.99f, "a nod of the head");
-        Assert.True(Vector3.Distance(place, head.InverseTransformPoint(hat.Position)) < 1e-3f);
+        Assert.True(Vector3.Distance(position, head.InverseTransformPoint(hat.Position)) < 1e-3f);
     }
 
     [Fact]
@@ -115,9 +115,9 @@ public sealed class PlaygroundTests : IDisposable
         _host.Step();
         _host.Host.Input.Post(InputEvent.MouseUp(middle + new Vector2(324, 0)));
         _host.Step();
-        var start = Place;
-        Hold(Key.W, () => Vector3.Distance(start, Place) > 1, "a block ahead");
-        Assert.True(Vector3.Dot(Vector3.Normalize(Place - start), -Vector3.UnitX) > 0.95f);
+        var start = Position;
+        Hold(Key.W, () => Vector3.Distance(start, Position) > 1, "a block ahead");
+        Assert.True(Vector3.Dot(Vector3.Normalize(Position - start), -Vector3.UnitX) > 0.95f);
     }
 
     private T Find<T>()

@@ -79,7 +79,7 @@ public sealed class BlockHands : Component
             Terrain.PutBlock(default(BlockData), cell, sendPacket: false);
     }
 
-    /// <summary>Nobody walls themselves in.</summary>
+    /// <summary>The player stands in that cell: nobody walls themselves in.</summary>
     private bool IsInTheWay(Vector3i cell)
     {
         var body = player.Bounds;
@@ -101,7 +101,7 @@ public sealed class BlockHands : Component
                 choices.Toggles[i].IsOn = true;
     }
 
-    /// <summary>What one puts faces its builder.</summary>
+    /// <summary>The direction of a new tile, which faces its builder.</summary>
     private static BlockDirection FacingBack(Vector3 view) =>
         MathF.Abs(view.Z) >= MathF.Abs(view.X)
             ? view.Z <= 0

@@ -15,7 +15,7 @@ public sealed class TownMap : Component
 
     private readonly Dictionary<string, int> _tiles = TileNames.Read(XElement.Parse(Host.Current.Content.ReadText("Tables/Tiles.xml")!));
 
-    /// <summary>The tile that maps call so.</summary>
+    /// <summary>The tile that has this name in the texts of maps.</summary>
     public ResourceTile Tile(string name) => ResourceTile.Get(_tiles[name])!;
 
     protected override void OnCreate()

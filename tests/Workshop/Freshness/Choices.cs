@@ -9,7 +9,7 @@ namespace Hubbub.Workshop;
 /// </summary>
 public sealed class Choices
 {
-    private const int MostRounds = 10;
+    private const int MaxRounds = 10;
 
     private readonly HashSet<string> _chosen;
     private readonly Dictionary<string, Vector2> _places;
@@ -29,7 +29,7 @@ public sealed class Choices
             view.ScrollTo(Vector2.Max(Vector2.Zero, Vector2.Truncate(view.Offset) - new Vector2(0.5f)));
     }
 
-    /// <summary>A choice may bring up others, so it goes on until nothing is left to choose.</summary>
+    /// <summary>Makes the same choices on another screen. One may bring up others, so it goes on until nothing is left to choose.</summary>
     public void RepeatOn(GameObject screen, Action settle)
     {
         Choose(screen, settle);
@@ -40,7 +40,7 @@ public sealed class Choices
 
     private void Choose(GameObject screen, Action settle)
     {
-        for (var round = 0; round < MostRounds; round++)
+        for (var round = 0; round < MaxRounds; round++)
         {
             if (
                 Offered(screen).Find(toggle => !toggle.IsOn && toggle.CanPress && _chosen.Contains(PlaceOf(toggle, screen))) is not { } next
@@ -51,13 +51,13 @@ public sealed class Choices
         }
     }
 
-    /// <summary>A switch alone changes something; one of a group only shows it.</summary>
+    /// <summary>The toggles that only choose what is shown. A switch changes something.</summary>
     private static List<Toggle> Offered(GameObject screen) =>
         screen
             .GetComponentsInChildren<Toggle>()
             .FindAll(static toggle => toggle is not Switch && toggle.GetComponentInParent<Tabs>() != null);
 
-    /// <summary>By names, as one screen may have more parts than the other.</summary>
+    /// <summary>Where a part lies on its screen, by names, as one screen may have more parts than the other.</summary>
     private static string PlaceOf(Component part, GameObject screen)
     {
         var place = "";

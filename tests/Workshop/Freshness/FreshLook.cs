@@ -3,16 +3,16 @@ using Hubbub.Engine.Objects;
 namespace Hubbub.Workshop;
 
 /// <param name="Page">The tab that was open; empty for the first one.</param>
-/// <param name="Happening">One of <see cref="Happenings"/>.</param>
+/// <param name="Push">One of <see cref="ServerPushes"/>.</param>
 /// <param name="Changes">
 /// What is on the open screen only, with "-", what is on the fresh one only, with "+", and what lies elsewhere on it, with "~".
 /// </param>
-public sealed record StalePage(string Popup, string Page, string Happening, IReadOnlyList<string> Changes)
+public sealed record StalePage(string Popup, string Page, string Push, IReadOnlyList<string> Changes)
 {
     private const int ShownLines = 12;
 
     public override string ToString() =>
-        $"{Popup}{(Page == "" ? "" : $", {Page}")}, {Happening}:\n  {string.Join("\n  ", Changes.Take(ShownLines))}";
+        $"{Popup}{(Page == "" ? "" : $", {Page}")}, {Push}:\n  {string.Join("\n  ", Changes.Take(ShownLines))}";
 }
 
 /// <summary>
@@ -23,14 +23,17 @@ public sealed class FreshLook(Preview preview)
 {
     private const float Glance = 0.5f;
 
-    /// <summary>In glances. Some screens open with a short show; what still moves after the longest time always will.</summary>
+    /// <summary>
+    /// How long a screen rests before it is read, in glances. Some open with a short show; what still moves after the longest time always
+    /// will.
+    /// </summary>
     private const int ShortestRest = 9,
         LongestRest = 16;
 
-    /// <summary>Also in glances; longer than the client waits for two replies, one after the other.</summary>
+    /// <summary>How long a screen may wait for answers, in glances: longer than the client does for two, one after the other.</summary>
     private const int LongestQuestion = 70;
 
-    /// <summary>What chance or a pen decides cannot be compared, nor what is there only once.</summary>
+    /// <summary>Popups that cannot be compared: chance or a pen decides what they show, or it is there only once.</summary>
     private static readonly HashSet<string> Fickle =
     [
         nameof(Popup_Loading),
@@ -42,7 +45,7 @@ public sealed class FreshLook(Preview preview)
         nameof(Popup_Drawing),
     ];
 
-    /// <summary>They tell of guests in rooms, who come and go.</summary>
+    /// <summary>Popups that tell of guests in rooms, who come and go.</summary>
     private static readonly string[] Crowded = [nameof(Popup_RoomList), nameof(Popup_SelectMode), nameof(Popup_SelectTown)];
 
     /// <summary>The popups that are compared, by the place where they are opened: the scene and the mode of its match.</summary>
@@ -53,25 +56,25 @@ public sealed class FreshLook(Preview preview)
             .ToLookup(static name => PlaceOf(Openers.For(name)));
 
     /// <summary>Tries every tab. The preview has to be where the popup is opened.</summary>
-    /// <param name="happenings">Some of <see cref="Happenings"/>, each tried on its own.</param>
-    public IEnumerable<StalePage> FindStalePages(string popup, IReadOnlyDictionary<string, Action<Preview>> happenings)
+    /// <param name="pushes">Some of <see cref="ServerPushes"/>, each tried on its own.</param>
+    public IEnumerable<StalePage> FindStalePages(string popup, IReadOnlyDictionary<string, Action<Preview>> pushes)
     {
         var pages = ListPages(popup);
         foreach (var (number, page) in pages.Index())
-        foreach (var (happening, happen) in happenings)
-            if (Compare(popup, number, happen) is { Count: > 0 } changes)
-                yield return new StalePage(popup, page, happening, changes);
+        foreach (var (name, push) in pushes)
+            if (Compare(popup, number, push) is { Count: > 0 } changes)
+                yield return new StalePage(popup, page, name, changes);
     }
 
     /// <summary>The same for a lobby, with its balances and badges, or another scene. The fresh one is that of a new start.</summary>
     /// <param name="scene">In which the player is.</param>
-    public IEnumerable<StalePage> FindStaleLobby(string scene, IReadOnlyDictionary<string, Action<Preview>> happenings)
+    public IEnumerable<StalePage> FindStaleLobby(string scene, IReadOnlyDictionary<string, Action<Preview>> pushes)
     {
-        foreach (var (happening, happen) in happenings)
+        foreach (var (name, push) in pushes)
         {
             var size = preview.WindowSize;
             preview.IsTimeStopped = true;
-            happen(preview);
+            push(preview);
             FaceMenus();
             var open = ReadAtRest(preview, GameManager.Get().scene!.GameObject);
             var choices = new Choices(GameManager.Get().scene!.GameObject);
@@ -83,20 +86,21 @@ public sealed class FreshLook(Preview preview)
             preview.IsTimeStopped = false;
             preview.WindowSize = size;
             if (changes.Count > 0)
-                yield return new StalePage(scene, Page: "", happening, changes);
+                yield return new StalePage(scene, Page: "", name, changes);
         }
     }
 
     /// <summary>The same for a running match. The fresh one is that of a player who was away and comes back to it.</summary>
-    public IEnumerable<StalePage> FindStaleMatch(int mode, IReadOnlyDictionary<string, Action<Preview>> happenings)
+    public IEnumerable<StalePage> FindStaleMatch(int mode, IReadOnlyDictionary<string, Action<Preview>> pushes)
     {
-        foreach (var (happening, happen) in happenings)
+        foreach (var (name, push) in pushes)
         {
             preview.EnterMatch(new RoomChoice(mode));
             preview.Test.StepUntil(() => Scene_Game.Get()!.panelGameUI.ActiveInHierarchy, "the match had begun", seconds: 90); // a story opens with a scene
             var size = preview.WindowSize;
             preview.IsTimeStopped = true;
-            happen(preview);
+            push(preview);
+            GameManager.Get().GetPopup<Popup_Briefing>()?.Hide(); // who comes back in its last seconds does not see it again
             var open = ReadAtRest(preview, GameManager.Get().scene!.GameObject);
             preview.Restart();
             preview.IsTimeStopped = true;
@@ -108,7 +112,7 @@ public sealed class FreshLook(Preview preview)
             preview.IsTimeStopped = false;
             preview.WindowSize = size;
             if (changes.Count > 0)
-                yield return new StalePage($"match {mode}", Page: "", happening, changes);
+                yield return new StalePage($"match {mode}", Page: "", name, changes);
         }
     }
 
@@ -173,7 +177,9 @@ public sealed class FreshLook(Preview preview)
 
     private static bool IsAsking() => WorldClient.Get().isAsking || EdgeClient.Get().isAsking;
 
-    /// <summary>What the player looks at in a lobby is the player's choice, and each start begins with the person and all menus.</summary>
+    /// <summary>
+    /// Turns the lobby to the person and all menus, as each start does. What the player looks at there is the player's choice.
+    /// </summary>
     private static void FaceMenus()
     {
         Scene_NewLobby.instance?.ShowUnit(isHuman: true);
@@ -183,7 +189,10 @@ public sealed class FreshLook(Preview preview)
         Scene_Lobby.instance?.ChangeMainOrCapture(showMain: true);
     }
 
-    /// <summary>Clocks go on, and only a player whom a scene of a story has brought there sees who was there.</summary>
+    /// <summary>
+    /// A text that is gone for a player who comes back. Clocks go on, and only a player whom a scene of a story has brought there sees who
+    /// was there.
+    /// </summary>
     private static bool IsOldText(string change) =>
         change.StartsWith('-') && change.Split('"', 2) is [_, var text] && text.Any(char.IsLetter);
 
@@ -203,8 +212,8 @@ public sealed class FreshLook(Preview preview)
         return pages;
     }
 
-    /// <param name="page">As many tabs are turned before it happens.</param>
-    private List<string> Compare(string popup, int page, Action<Preview> happening)
+    /// <param name="page">How many tabs are turned before it happens.</param>
+    private List<string> Compare(string popup, int page, Action<Preview> push)
     {
         var size = preview.WindowSize;
         StopTime(true); // what the server does not tell of, such as guests in other rooms, nobody can follow
@@ -212,7 +221,7 @@ public sealed class FreshLook(Preview preview)
         try
         {
             foreach (var _ in preview.TurnPages(screen).Take(page + 1)) { }
-            happening(preview);
+            push(preview);
             var open = ReadAtRest(preview, screen);
             if (!IsOpen(screen))
                 return []; // there is nothing left that it could show
@@ -234,7 +243,7 @@ public sealed class FreshLook(Preview preview)
         }
     }
 
-    /// <summary>None when the player cannot open it any more, as what it shows is sold or left.</summary>
+    /// <summary>Opens a popup; null when the player cannot do so any more, as what it shows is sold or left.</summary>
     public GameObject? TryOpen(string popup)
     {
         try
@@ -256,7 +265,7 @@ public sealed class FreshLook(Preview preview)
 
     private void StopTime(bool isStopped) => preview.IsTimeStopped = isStopped;
 
-    /// <summary>Closes it with all that lies over the scene, also what would rather ask first.</summary>
+    /// <summary>Closes a screen with all that lies over the scene, also what would rather ask first.</summary>
     public static void Close(Preview preview, GameObject screen)
     {
         preview.Close(screen);
@@ -270,7 +279,9 @@ public sealed class FreshLook(Preview preview)
         preview.Wait(0.3f);
     }
 
-    /// <summary>What the player only reads in passing says what it was given, and goes by itself.</summary>
+    /// <summary>
+    /// The player can do something on the screen. One that is only read in passing says what it was given, and goes by itself.
+    /// </summary>
     private static bool TakesKeys(GameObject screen) => screen.IsAlive && screen.GetComponent<IKeyLayer>() is { TakesKeys: true };
 
     public static bool IsOpen(GameObject screen) =>

@@ -49,10 +49,10 @@ public static class MatchLook
         return was.ChangesTo(now);
     }
 
-    /// <summary>Its words take the place of its name.</summary>
+    /// <summary>The unit says something, in the place of its name.</summary>
     private static bool IsSpeaking(MovableUnit unit) => unit.starter.panelSay.GameObject.ActiveSelf;
 
-    /// <summary>It is in no list, so the match takes no notice of it.</summary>
+    /// <summary>Makes another unit from the same record. It is in no list, so the match takes no notice of it.</summary>
     private static MovableUnit MakeAnew(Scene_Game scene, MovableUnit unit)
     {
         var record = networkSerializer.Clone(unit.tunit);

@@ -18,17 +18,17 @@ public sealed class ScreenReading
     private const string Copy = "(Clone)";
 
     /// <summary>
-    /// What was said since the start, how long the way to the server is just now, and the premium tier, which the server only tells those
-    /// windows that ask for it.
+    /// Parts that a screen opened anew need not have alike: what was said since the start, how long the way to the server is just now, and
+    /// the premium tier, which the server only tells those windows that ask for it.
     /// </summary>
     private static readonly HashSet<string> Passing = ["chatRow", nameof(Scene_Lobby.txtLatency), nameof(Lobby_UserInfo.premiumLevel)];
 
-    /// <summary>Screen pixels that nobody sees.</summary>
+    /// <summary>How many screen pixels something may move without anybody seeing it.</summary>
     private const float Slack = 1.5f;
 
     /// <summary>
-    /// What moves by itself: the marks on the small map, a glow, and a line of the chat that others push up. A menu at the pointer stays there
-    /// when it gets shorter. Above and below what is offered, chance fills the reels of hide and seek.
+    /// Parts that move by themselves: the marks on the small map, a glow, and a line of the chat that others push up. A menu at the pointer
+    /// stays there when it gets shorter. Above and below what is offered, chance fills the reels of hide and seek.
     /// </summary>
     private static readonly HashSet<string> Restless =
     [
@@ -43,7 +43,7 @@ public sealed class ScreenReading
 
     private readonly List<Line> _lines = [];
 
-    /// <summary>What can be seen of each line's thing, on the screen.</summary>
+    /// <summary>The place on the screen of what each line tells.</summary>
     private readonly List<Rect> _places = [];
 
     private readonly bool _isWhole;
@@ -66,7 +66,7 @@ public sealed class ScreenReading
 
     public bool IsSameAs(ScreenReading other) => _lines.SequenceEqual(other._lines);
 
-    /// <summary>Nothing has moved either.</summary>
+    /// <summary>Nothing has changed since the other reading, nor moved.</summary>
     public bool IsAtRestSince(ScreenReading other) =>
         IsSameAs(other) && _places.Zip(other._places).All(static pair => IsSamePlace(pair.First, pair.Second));
 
@@ -140,12 +140,12 @@ public sealed class ScreenReading
             ? "no place"
             : string.Create(CultureInfo.InvariantCulture, $"{place.X:0} {place.Y:0} ({place.Width:0} x {place.Height:0})");
 
-    /// <summary>Somebody has said it in the lobby's chat. The line that everybody finds there has no name before it.</summary>
+    /// <summary>Somebody has said that line in the lobby's chat. The one that everybody finds there has no name before it.</summary>
     private static bool IsRemark(GameObject part) =>
         part.Name.StartsWith(nameof(Panel_LobbyChat.prefabLine), StringComparison.Ordinal)
         && part.GetComponent<Text>()?.Text.Contains(": ", StringComparison.Ordinal) == true;
 
-    /// <summary>The rows of a list lie in any order below it.</summary>
+    /// <summary>The parts below that one in the order in which they are read. The rows of a list lie in any order.</summary>
     private static IEnumerable<GameObject> InReadingOrder(GameObject part)
     {
         var children = part.Transform.Children.Select(static child => child.GameObject).ToList();

@@ -21,14 +21,14 @@ public static class TwinMatch
     /// <summary>From the result to its music.</summary>
     private const float SecondsUntilMusic = 4;
 
-    /// <summary>For which the rules stand there when a match has begun.</summary>
+    /// <summary>How long the rules stand there when a match has begun.</summary>
     private const float SecondsToRead = 10;
 
-    /// <summary>What a clock may have gone on while the player was away.</summary>
+    /// <summary>How much farther a clock or a dial may be after the player was away, in seconds and as a part of the dial.</summary>
     private const double SecondsOfSlack = 4,
         ShareOfSlack = 0.1;
 
-    /// <summary>What a player may be in the middle of.</summary>
+    /// <summary>What a player may be in the middle of when the connection is lost.</summary>
     public static IReadOnlyDictionary<string, Action<Preview>> Moments { get; } =
         new Dictionary<string, Action<Preview>>
         {
@@ -56,7 +56,7 @@ public static class TwinMatch
             },
         };
 
-    /// <summary>The same, and when it is over.</summary>
+    /// <summary>The same moments, and those when the match is over.</summary>
     public static IReadOnlyDictionary<string, Action<Preview>> MomentsToTheResult { get; } =
         new Dictionary<string, Action<Preview>>(Moments) { ["at the result"] = EndMatch, ["in the next match"] = BeginNextMatch };
 
@@ -93,7 +93,7 @@ public static class TwinMatch
         preview.Wait(SecondsUntilMusic);
     }
 
-    /// <summary>Where there is another one in the room.</summary>
+    /// <summary>Goes on to the next match, where the room has one.</summary>
     public static void BeginNextMatch(Preview preview)
     {
         EndMatch(preview);
@@ -117,7 +117,7 @@ public static class TwinMatch
         preview.EnterMatch(new RoomChoice(mode));
         preview.Test.StepUntil(static () => Scene_Game.Get()!.panelGameUI.ActiveInHierarchy, "the match had begun", LongestWait);
         FriendManager.Get().GetFriends(); // as if the player had looked at them
-        preview.Test.StepSeconds(Happenings.SecondsToTrustASignIn);
+        preview.Test.StepSeconds(ServerPushes.SecondsToTrustASignIn);
         Popup_Slot.Get()?.On_Slot1(); // or chance would choose
         preview.Settle();
         begin(preview);
@@ -125,7 +125,7 @@ public static class TwinMatch
         preview.IsTimeStopped = true;
         preview.Settle(); // what is under way still arrives
         interrupt(preview);
-        foreach (var happen in Happenings.OfTheAccount)
+        foreach (var happen in ServerPushes.OfTheAccount)
             happen(preview);
         preview.Test.Step();
         preview.Test.StepUntil(IsBack, "the player was back", LongestReturn);
@@ -146,7 +146,7 @@ public static class TwinMatch
             preview.Test.Press(key);
     }
 
-    /// <summary>Leaves out what lies in any order, and what runs by itself and is nearly as far.</summary>
+    /// <summary>Leaves out what only lies in another order, and what runs by itself and is nearly as far.</summary>
     public static IEnumerable<string> WithoutRestless(List<string> lines) =>
         lines.Where(line =>
             !lines.Exists(other => other[0] != line[0] && (other[1..] == line[1..] || IsNear(Measure(line), Measure(other))))

@@ -41,7 +41,7 @@ public sealed record UnitReading(
     private static string? Read(Engine.Objects.GameObject plate) =>
         plate.ActiveSelf ? plate.GetComponentInChildren<Engine.UI.Text>()!.Text : null;
 
-    /// <summary>Numbers fly up and are gone, and so are sparks.</summary>
+    /// <summary>The part stays with the unit. Numbers fly up and are gone, and so are sparks.</summary>
     private static bool Lasts(Engine.Objects.GameObject part) =>
         part.ActiveSelf && part.GetComponent<DamageLabel>() == null && part.GetComponent<EffectController>() == null;
 }

@@ -9,10 +9,12 @@ namespace Hubbub.Workshop;
 /// <summary>What the client knows of the player and of the match, value by value, whether a screen shows it or not.</summary>
 public sealed class ValueReading
 {
-    /// <summary>Of numbers that run by themselves, in their own unit: a lost connection costs the frames until it is back.</summary>
+    /// <summary>
+    /// How far numbers that run by themselves may differ, in their own unit: a lost connection costs the frames until it is back.
+    /// </summary>
     private const double Slack = 3;
 
-    /// <summary>They say how the client got here, and not how things are.</summary>
+    /// <summary>Values that say how the client got here, and not how things are.</summary>
     private static readonly HashSet<string> Passing =
     [
         nameof(Component.GameObject),
@@ -23,7 +25,7 @@ public sealed class ValueReading
 
     private readonly SortedDictionary<string, object> _values = new(StringComparer.Ordinal);
 
-    /// <summary>Of the running match.</summary>
+    /// <summary>Reads the values in the running match.</summary>
     public static ValueReading Take()
     {
         var reading = new ValueReading();

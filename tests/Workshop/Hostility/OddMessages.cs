@@ -40,7 +40,7 @@ public sealed class OddMessages(Random random)
 
     public Message Any() => Make(Types[random.Next(Types.Length)], depth: 0);
 
-    /// <summary>Another of its type, or the same with a few values changed: that gets past the first checks.</summary>
+    /// <summary>Another message of that type, or the same with a few values changed: that gets past the first checks.</summary>
     public Message Spoil(Message message)
     {
         if (random.Next(3) == 0)
@@ -50,10 +50,10 @@ public sealed class OddMessages(Random random)
         return message;
     }
 
-    /// <summary>Remembers the ids in there.</summary>
+    /// <summary>Remembers the ids in that message.</summary>
     public void Learn(Message message)
     {
-        const int most = 300;
+        const int max = 300;
         foreach (var field in FieldsOf(message.GetType()))
         {
             var value = field.GetValue(message);
@@ -64,8 +64,8 @@ public sealed class OddMessages(Random random)
             if (value is Message inner)
                 Learn(inner);
         }
-        if (KnownNumbers.Count > most)
-            KnownNumbers.RemoveRange(0, KnownNumbers.Count - most);
+        if (KnownNumbers.Count > max)
+            KnownNumbers.RemoveRange(0, KnownNumbers.Count - max);
     }
 
     private void ChangeOneValue(Message message)
@@ -135,7 +135,7 @@ public sealed class OddMessages(Random random)
     private long Integer() =>
         KnownNumbers.Count > 0 && random.Next(2) == 0 ? KnownNumbers[random.Next(KnownNumbers.Count)] : OneOf(Integers);
 
-    /// <summary>A message with one number that is none is dropped unread, so most have to be finite.</summary>
+    /// <summary>A number with a fraction. Most are finite, as a message with one that is not is dropped unread.</summary>
     private double Fraction() => random.Next(20) == 0 ? OneOf(Endless) : OneOf(Fractions);
 
     private byte[] Bytes()

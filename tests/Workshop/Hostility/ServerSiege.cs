@@ -14,8 +14,8 @@ namespace Hubbub.Workshop;
 public sealed class ServerSiege : IDisposable
 {
     private const int Connections = 8,
-        MostGoldAtOnce = 1_000_000,
-        MostSoulsAtOnce = 10_000,
+        MaxGoldAtOnce = 1_000_000,
+        MaxSoulsAtOnce = 10_000,
         LongestStep = 1000; // in milliseconds
     private const string Honest = "GUEST_HONEST",
         Own = "Siege: ";
@@ -26,7 +26,7 @@ public sealed class ServerSiege : IDisposable
     private readonly VirtualCalendar _calendar = new();
     private readonly FrameWriter _writer = new(Frame.DefaultKey);
     private readonly List<string> _complaints = [];
-    private readonly HashSet<(Place, Packet.Type)> _unanswered = [],
+    private readonly HashSet<(ServerKind, Packet.Type)> _unanswered = [],
         _answered = [];
     private readonly List<Intruder> _intruders = [];
     private readonly Random _random;
@@ -57,7 +57,7 @@ public sealed class ServerSiege : IDisposable
     /// <summary>How many messages the server had an answer for.</summary>
     public int Handled { get; private set; }
 
-    /// <summary>Of how many kinds they were.</summary>
+    /// <summary>How many kinds of messages those were.</summary>
     public int Kinds => _answered.Count;
 
     /// <summary>What the server did that it must not, each with the message before it.</summary>
@@ -84,8 +84,8 @@ public sealed class ServerSiege : IDisposable
     {
         if (_intruders.Count < Connections)
         {
-            var place = (Place)_random.Next(3);
-            var intruder = new Intruder(place, _server.Welcome(place), isSilent: _random.Next(10) == 0);
+            var kind = (ServerKind)_random.Next(3);
+            var intruder = new Intruder(kind, _server.Welcome(kind), isSilent: _random.Next(10) == 0);
             ((ILinkUser)intruder.Session).OnOpened(intruder);
             _intruders.Add(intruder);
         }
@@ -108,7 +108,7 @@ public sealed class ServerSiege : IDisposable
         var account = Accounts[_random.Next(Accounts.Length)];
         Send(
             intruder,
-            intruder.Place == Place.World ? new Login { snsID = account, language = "English" } : new LoginEdge { snsID = account },
+            intruder.Kind == ServerKind.World ? new Login { snsID = account, language = "English" } : new LoginEdge { snsID = account },
             id: 0
         );
     }
@@ -116,19 +116,19 @@ public sealed class ServerSiege : IDisposable
     private void Send(Intruder intruder, Message message, ulong id)
     {
         var type = Packet.TypeOf(message);
-        if (_unanswered.Contains((intruder.Place, type)))
+        if (_unanswered.Contains((intruder.Kind, type)))
             return;
-        _last = $"{type} on the {intruder.Place} connection";
+        _last = $"{type} on the {intruder.Kind} connection";
         Handled++;
         intruder.Session.OnReceived(_writer.Write(message, id));
         Step();
         if (_complaints.RemoveAll(static line => line.StartsWith("Nobody answers", StringComparison.Ordinal)) > 0)
         {
             Handled--;
-            _unanswered.Add((intruder.Place, type));
+            _unanswered.Add((intruder.Kind, type));
         }
         else
-            _answered.Add((intruder.Place, type));
+            _answered.Add((intruder.Kind, type));
     }
 
     private void Step()
@@ -153,10 +153,7 @@ public sealed class ServerSiege : IDisposable
             || player.Bag.Exists(static item => item.count < 0)
         )
             Complain(Own + $"{player.Name} has less than nothing.");
-        if (
-            _purses.TryGetValue(player.ID, out var before)
-            && (gold - before.Gold > MostGoldAtOnce || souls - before.Souls > MostSoulsAtOnce)
-        )
+        if (_purses.TryGetValue(player.ID, out var before) && (gold - before.Gold > MaxGoldAtOnce || souls - before.Souls > MaxSoulsAtOnce))
             Complain(Own + $"{player.Name} got rich: {gold - before.Gold} gold, {souls - before.Souls} souls.");
         _purses[player.ID] = (gold, souls);
         if (
@@ -166,7 +163,7 @@ public sealed class ServerSiege : IDisposable
             Complain(Own + "the honest player has lost something.");
     }
 
-    /// <summary>What only the game's own client would be blamed for.</summary>
+    /// <summary>A line of the server's log that would only be a fault if the game's own client had caused it.</summary>
     private static bool IsAboutManners(string line) =>
         !line.StartsWith("Answering ", StringComparison.Ordinal) && !line.StartsWith(Own, StringComparison.Ordinal);
 
@@ -180,19 +177,19 @@ public sealed class ServerSiege : IDisposable
             .. _server
                 .Players.All.SelectMany(static player => player.Bag.Take(40))
                 .SelectMany(static item => new[] { item.id, item.dataID }),
-            .. _server.Society.Clans.Select(static clan => (long)clan.ID),
-            .. _server.Society.Chats.Select(static chat => chat.ID),
+            .. _server.SocialStore.Clans.Select(static clan => (long)clan.ID),
+            .. _server.SocialStore.Chats.Select(static chat => chat.ID),
             .. _server.Hall.Rooms.Select(static room => room.Record.id),
             .. PreparedServer.Modes.Select(static mode => (long)mode),
         ]);
     }
 
-    private sealed class Intruder(Place place, ILinkUser session, bool isSilent) : ILink
+    private sealed class Intruder(ServerKind kind, ILinkUser session, bool isSilent) : ILink
     {
-        public Place Place => place;
+        public ServerKind Kind => kind;
         public ILinkUser Session => session;
 
-        /// <summary>Also of a silent one, which never does.</summary>
+        /// <summary>Also true of a silent client, which never signs in.</summary>
         public bool IsSignedIn { get; set; } = isSilent;
 
         public bool IsClosed { get; private set; }

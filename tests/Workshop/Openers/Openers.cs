@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.Workshop;
 
 /// <summary>How a popup is opened, and where.</summary>
-/// <param name="Mode">Of the match that it lies over.</param>
+/// <param name="Mode">The mode of the match that the popup lies over.</param>
 public sealed record Opener(Action<Preview> Open, string Scene, int? Mode = null, bool NeedsWeb = false);
 
 /// <summary>
@@ -24,7 +24,7 @@ internal abstract class Openers
     protected static GameManager Game => GameManager.Get();
     protected static MyPlayer Me => MyPlayer.Get()!;
 
-    /// <summary>Always the same, whoever else comes, goes or writes.</summary>
+    /// <summary>A friend who is always the same, whoever else comes, goes or writes.</summary>
     protected static TPlayer Friend => FriendManager.Get().friends.MinBy(static friend => friend.id)!;
 
     public static Opener For(string popup)
@@ -44,19 +44,19 @@ internal abstract class Openers
     /// <summary>The entry of the player's bag for that row of the item table.</summary>
     protected static TItem Owned(int dataID) => Me.bag.First(item => item.dataID == dataID);
 
-    /// <summary>Opens it by its class and gives it what its caller would.</summary>
+    /// <summary>For a popup that is opened by its class and given what its caller would.</summary>
     /// <param name="mode">Over a match of that mode.</param>
     protected void With<T>(Action<T> initialize, int? mode = null, string? scene = null)
         where T : Component => Via<T>(preview => initialize(preview.Show<T>()), mode, scene);
 
-    /// <summary>Does what leads there: clicks, a message from the server, a call.</summary>
+    /// <summary>For a popup that opens by what leads there: clicks, a message from the server, a call.</summary>
     protected void Via<T>(Action<Preview> steps, int? mode = null, string? scene = null, bool needsWeb = false)
         where T : Component => _own.Add(typeof(T).Name, new Opener(steps, scene ?? SceneOf(typeof(T), mode), mode, needsWeb));
 
     /// <summary>For a second layout of a class, which has no class of its own.</summary>
     protected void Variant(string layout, Action<Preview> steps) => _own.Add(layout, new Opener(steps, Scenes.Lobby));
 
-    /// <summary>It needs nothing but another place than the usual one.</summary>
+    /// <summary>For a popup that needs nothing but another place than the usual one.</summary>
     protected void In<T>(int? mode = null, string? scene = null)
         where T : Component => With<T>(static _ => { }, mode, scene);
 

@@ -7,10 +7,13 @@ namespace Hubbub.Workshop;
 // Writing in a field, with a click on something else in between.
 public sealed partial class KeyWalk
 {
-    /// <summary>In seconds.</summary>
+    /// <summary>How long a slow writer rests between two letters, in seconds.</summary>
     private const float SlowTyping = 2;
 
-    /// <summary>What comes next arrives in a field, or Return does nothing with what has come up instead.</summary>
+    /// <summary>
+    /// Writes a line with something else in between. What comes next arrives in the field, or Return does nothing with what has come up
+    /// instead.
+    /// </summary>
     private void WriteOn()
     {
         var fields = FindFields();

@@ -14,17 +14,17 @@ namespace Hubbub.Workshop;
 /// </summary>
 public sealed partial class KeyWalk : IDisposable
 {
-    private const int MostStops = 150,
-        MostLayers = 6;
+    private const int MaxStops = 150,
+        MaxLayers = 6;
 
-    /// <summary>So many of the stops on a screen.</summary>
-    private const int MostCrossings = 40;
+    /// <summary>At how many stops of a screen the arrows are tried.</summary>
+    private const int MaxCrossings = 40;
 
     /// <summary>How much farther aside than ahead an arrow may lead, to the side and up or down.</summary>
-    private static readonly Vector2 MostAside = new(1, 5);
+    private static readonly Vector2 MaxAside = new(1, 5);
 
-    /// <summary>Of the rows of a list.</summary>
-    private const int MostAlike = 2;
+    /// <summary>How many things with the same name are pressed, such as the rows of a list.</summary>
+    private const int MaxAlike = 2;
 
     /// <summary>In seconds. A present has to be opened before it can be closed, and a server may keep silent.</summary>
     private const int LongestShow = 6,
@@ -38,7 +38,7 @@ public sealed partial class KeyWalk : IDisposable
         (Key.Left, Key.Right, -Vector2.UnitX),
     ];
 
-    private readonly Occasion _occasion;
+    private readonly RequestSite _site;
     private readonly Action<string>? _tell;
     private readonly HashSet<PressFault> _faults = [];
     private Preview _preview = null!;
@@ -47,9 +47,9 @@ public sealed partial class KeyWalk : IDisposable
     private GameObject? _screen;
     private bool _isMouseAway;
 
-    private KeyWalk(Occasion occasion, Action<string>? tell)
+    private KeyWalk(RequestSite site, Action<string>? tell)
     {
-        (_occasion, _tell) = (occasion, tell);
+        (_site, _tell) = (site, tell);
         Begin();
     }
 
@@ -63,7 +63,7 @@ public sealed partial class KeyWalk : IDisposable
 
     private bool IsInScene => !_preview.Host.IsQuitting && GameManager.Get().scene == _scene;
 
-    /// <summary>A popup may also stay open without its visible part.</summary>
+    /// <summary>The screen is still there. A popup may also stay open without its visible part.</summary>
     private bool IsThere =>
         IsInScene
         && (
@@ -71,9 +71,9 @@ public sealed partial class KeyWalk : IDisposable
         );
 
     /// <param name="tell">Hears of each step.</param>
-    public static IReadOnlyCollection<PressFault> FindFaults(Occasion occasion, Action<string>? tell = null)
+    public static IReadOnlyCollection<PressFault> FindFaults(RequestSite site, Action<string>? tell = null)
     {
-        using var walk = new KeyWalk(occasion, tell);
+        using var walk = new KeyWalk(site, tell);
         if (walk.Open())
         {
             walk.GoRound();
@@ -89,7 +89,7 @@ public sealed partial class KeyWalk : IDisposable
         _preview.EndServer();
     }
 
-    /// <summary>With Tab, until it comes back; then with Escape to where the player was before.</summary>
+    /// <summary>Goes round the screen with Tab, until that leads back; then with Escape to where the player was before.</summary>
     private void GoRound()
     {
         var first = NameOf(Focus.Current);
@@ -97,7 +97,7 @@ public sealed partial class KeyWalk : IDisposable
         var offered = _preview.Touchable().FindAll(thing => IsOffered(thing) && (_screen == null || IsPart(thing, _screen)));
         var stops = new List<IFocusable>();
         var known = new HashSet<(IFocusable, string)>(); // a list shows one row after another with the same thing
-        while (stops.Count < MostStops && _hand.Tab() is { } stop && known.Add((stop, WordsOn(stop))))
+        while (stops.Count < MaxStops && _hand.Tab() is { } stop && known.Add((stop, WordsOn(stop))))
         {
             if (stops.Count > 0 && IsBackwards(stops[^1], stop))
                 Report(NameOf(stop), "Tab comes there too late");
@@ -107,12 +107,12 @@ public sealed partial class KeyWalk : IDisposable
             if (stop is Button { Clicked.HasListeners: false } picture and not (Toggle or Dropdown) && !IsReadOrHeld(picture))
                 Report(NameOf(stop), "it can only be looked at, but the keyboard stops there");
             Check($"Tab to {NameOf(stop)}");
-            if (stop is Button && Focus.FollowsArrows && stops.Count <= MostCrossings)
+            if (stop is Button && Focus.FollowsArrows && stops.Count <= MaxCrossings)
                 TryArrows(stop);
         }
         _tell?.Invoke($"Tab: {string.Join(", ", stops.Select(static stop => $"{NameOf(stop)} {WordsOn(stop)}".Trim()))}");
         foreach (var missed in offered.Except(stops.Select(static stop => ((Component)stop).GameObject)))
-            if (stops.Count < MostStops && missed.IsAlive && missed.GetComponentInParent<ScrollView>() == null && !FillsScreen(missed))
+            if (stops.Count < MaxStops && missed.IsAlive && missed.GetComponentInParent<ScrollView>() == null && !FillsScreen(missed))
                 Report(Target.NameOf(missed), "Tab does not reach it");
         if (stops.Count > 0 && Focus.Current == stops[0])
             ReadMessage(stops[0]);
@@ -129,7 +129,7 @@ public sealed partial class KeyWalk : IDisposable
             Report("opened", $"the keyboard is first on {first}, the second time on {NameOf(Focus.Current)}");
     }
 
-    /// <summary>An arrow leads where it points, and its opposite leads back.</summary>
+    /// <summary>Tries the arrows at a stop: each leads where it points, and its opposite leads back.</summary>
     private void TryArrows(IFocusable stop)
     {
         foreach (var (key, back, way) in Arrows)
@@ -144,7 +144,7 @@ public sealed partial class KeyWalk : IDisposable
                 var gap = Vector2.Max(Vector2.Zero, Vector2.Max(to.Min - from.Max, from.Min - to.Max)) * (Vector2.One - Vector2.Abs(way));
                 var ahead = Vector2.Dot(to.Center - from.Center, way);
                 var isBeside = gap != default && ahead < Vector2.Dot(from.Size + to.Size, Vector2.Abs(way)) / 2 - 1;
-                var isAside = isBeside || gap.Length() > ahead * Vector2.Dot(MostAside, Vector2.Abs(way));
+                var isAside = isBeside || gap.Length() > ahead * Vector2.Dot(MaxAside, Vector2.Abs(way));
                 if (isAside && (way.X != 0 || ListAround(stop) is not { } list || ListAround(next) != list)) // its last row may be short
                     Report(NameOf(stop), $"{key} leads aside to {NameOf(next)}");
                 Press(back);
@@ -163,7 +163,7 @@ public sealed partial class KeyWalk : IDisposable
         }
     }
 
-    /// <summary>With the arrows, also rows that cannot be pressed.</summary>
+    /// <summary>Goes through the lists with the arrows, also through rows that cannot be pressed.</summary>
     private void ReadLists()
     {
         var lists = _preview.Host.Objects.FindAll<ScrollView>().FindAll(list => _screen != null && IsPart(list.GameObject, _screen));
@@ -198,7 +198,7 @@ public sealed partial class KeyWalk : IDisposable
             $"{Focus.Current?.GetHashCode()} {string.Join(' ', lists.Select(static list => list.IsAlive ? list.Offset.Y : 0))}";
     }
 
-    /// <summary>It comes while the player is there.</summary>
+    /// <summary>Lets a message come while the player is at that stop.</summary>
     private void ReadMessage(IFocusable stop)
     {
         GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, "Hello");
@@ -215,7 +215,7 @@ public sealed partial class KeyWalk : IDisposable
     {
         var known = new Dictionary<string, int>();
         var done = new HashSet<IFocusable>();
-        for (var steps = 0; steps < MostStops; steps++)
+        for (var steps = 0; steps < MaxStops; steps++)
         {
             if (!IsThere && !Return() || FindNext() is not { } next)
                 return;
@@ -226,7 +226,7 @@ public sealed partial class KeyWalk : IDisposable
         {
             var round = new HashSet<IFocusable>();
             while (_hand.Tab() is { } stop && round.Add(stop))
-                if (known.GetValueOrDefault(NameOf(stop)) < MostAlike && done.Add(stop))
+                if (known.GetValueOrDefault(NameOf(stop)) < MaxAlike && done.Add(stop))
                 {
                     known[NameOf(stop)] = known.GetValueOrDefault(NameOf(stop)) + 1;
                     return stop;
@@ -261,7 +261,10 @@ public sealed partial class KeyWalk : IDisposable
             PressAgain(stop, name, layers, place);
     }
 
-    /// <summary>It may open in another way than the first time, the player goes on in it, and the mouse has been pushed aside.</summary>
+    /// <summary>
+    /// Presses a thing once more: it may open in another way than the first time, the player goes on in it, and the mouse has been pushed
+    /// aside.
+    /// </summary>
     private void PressAgain(IFocusable stop, string name, List<IKeyLayer> layers, Vector2 place)
     {
         _preview.Host.Input.Post(InputEvent.MouseMove(new Vector2(_isMouseAway ? 400 : 900, _isMouseAway ? 300 : 500)));
@@ -277,7 +280,7 @@ public sealed partial class KeyWalk : IDisposable
         GoBack($"{name}, again", layers, stop);
     }
 
-    /// <summary>Of its first text: some can only be read, and the popup itself may be as large as the screen.</summary>
+    /// <summary>Where a layer is, by its first text: some can only be read, and the popup itself may be as large as the screen.</summary>
     private static Vector2? PlaceOf(IKeyLayer? layer) =>
         layer?.GameObject.GetComponentsInChildren<Text>().Find(static text => text.Text != "") is { } first
             ? Preview.MiddleOf(first.GameObject)
@@ -294,7 +297,7 @@ public sealed partial class KeyWalk : IDisposable
         }
         Check($"{name} pressed");
         var isScreen = Layers.Except(layers).Any(static layer => layer is not Popup_Alert);
-        for (var closed = 0; closed < MostLayers && Layers.Except(layers).Any(); closed++)
+        for (var closed = 0; closed < MaxLayers && Layers.Except(layers).Any(); closed++)
             if (!Close($"what {name} opens"))
             {
                 FreshLook.CloseAll(_preview);
@@ -307,7 +310,7 @@ public sealed partial class KeyWalk : IDisposable
             Report(name, $"then the keyboard is on {NameOf(Focus.Current)}");
     }
 
-    /// <summary>With Escape.</summary>
+    /// <summary>Closes the topmost layer with Escape.</summary>
     private bool Close(string what)
     {
         var (before, top) = (Layers, Top);
@@ -334,7 +337,7 @@ public sealed partial class KeyWalk : IDisposable
         return true;
     }
 
-    /// <summary>Whatever has happened, the keyboard is nowhere or on something in sight.</summary>
+    /// <summary>The keyboard has to be nowhere or on something in sight, whatever has happened.</summary>
     private void Check(string when)
     {
         if (Focus.Current is not Component current || GameManager.Get().IsLoadingShown)
@@ -357,7 +360,7 @@ public sealed partial class KeyWalk : IDisposable
     {
         _preview = new Preview(new HostOptions { LogSink = static _ => { } });
         _hand = new KeyboardHand(_preview);
-        _occasion.Enter(_preview);
+        _site.Enter(_preview);
         _scene = GameManager.Get().scene!;
         _preview.IsTimeStopped = true;
     }
@@ -381,10 +384,10 @@ public sealed partial class KeyWalk : IDisposable
         Focus.Clear();
         try
         {
-            if (_occasion.Popup != null)
-                _screen = _preview.Open(_occasion.Popup, _occasion.Open);
+            if (_site.Popup != null)
+                _screen = _preview.Open(_site.Popup, _site.Open);
             else
-                _occasion.Open?.Invoke(_preview);
+                _site.Open?.Invoke(_preview);
         }
         catch (Exception exception) when (exception is not OutOfMemoryException)
         {
@@ -396,11 +399,14 @@ public sealed partial class KeyWalk : IDisposable
 
     private void Report(string press, string fault)
     {
-        if (_faults.Add(new PressFault(_occasion.Popup ?? _occasion.Scene, press, fault)))
+        if (_faults.Add(new PressFault(_site.Popup ?? _site.Scene, press, fault)))
             _tell?.Invoke($"FAULT {press}: {fault}");
     }
 
-    /// <summary>Of two alike, the player reads this one first: it stands above the other, or before it in the same row.</summary>
+    /// <summary>
+    /// Tab goes back between two things alike: the player reads the second one first, as it stands above the other, or before it in the
+    /// same row.
+    /// </summary>
     private bool IsBackwards(IFocusable from, IFocusable to)
     {
         if (!Focus.FollowsTab || from is not Component { IsActiveAndEnabled: true } last || NameOf(from) != NameOf(to))
@@ -412,7 +418,7 @@ public sealed partial class KeyWalk : IDisposable
             && (way.Y > size.Y / 2 && way.X < size.X / 2 || way.X < -size.X / 2 && MathF.Abs(way.Y) < size.Y / 4);
     }
 
-    /// <summary>Where only one row fits in, the page keys show the next.</summary>
+    /// <summary>Tab leaves a list in which only one row fits. There the page keys show the next.</summary>
     private bool LeavesList(IFocusable from, IFocusable to) =>
         from is Component { IsAlive: true } last
         && last.GetComponentInParent<ListView>() is { scrolling: true } list
@@ -433,7 +439,9 @@ public sealed partial class KeyWalk : IDisposable
 
     private static bool WantsAnswer(IKeyLayer? layer) => layer is UIPopup { closesWithBack: false } or UIPopup_Base { cancelable: false };
 
-    /// <summary>The arrows go through a list also where it can only be read, and some buttons work while they are held.</summary>
+    /// <summary>
+    /// The button is part of a list, which the arrows go through also where it can only be read, or it works while it is held.
+    /// </summary>
     private static bool IsReadOrHeld(Button button) =>
         button.GetComponent<UICell>() != null
         || button.GetComponentInParent<ScrollView>() != null
@@ -450,7 +458,7 @@ public sealed partial class KeyWalk : IDisposable
 
     private static ScrollView? ListAround(IFocusable target) => ((Component)target).GetComponentInParent<ScrollView>();
 
-    /// <summary>It lies in the next row, now that the list has moved.</summary>
+    /// <summary>What lies in the next row, now that the list has moved.</summary>
     private IFocusable? NextInList(IFocusable stop, Vector2 way)
     {
         var from = BoundsOf(stop);

@@ -8,14 +8,14 @@ internal sealed class KeyboardHand(Preview preview)
 {
     private const float Frame = 0.05f;
 
-    /// <summary>In those frames. The system begins to repeat a key that is held so long.</summary>
+    /// <summary>How long a finger stays on a key, in frames, and when the system begins to repeat the key.</summary>
     private const int LongPress = 12,
         FirstRepeat = 7;
 
     private readonly HashSet<Button> _heard = [];
     private readonly List<Button> _pressed = [];
 
-    /// <summary>Since the last key or word; one that was pressed twice is there twice.</summary>
+    /// <summary>The buttons pressed since the last key or word; one that was pressed twice is there twice.</summary>
     public IReadOnlyList<Button> Pressed => _pressed;
 
     private Focus Focus => preview.Host.Interface.Focus;

@@ -17,7 +17,7 @@ internal static class MatchState
             Room.Get()!.myTRoomPlayerItems.Select(static item => item.titem)
         );
 
-    /// <summary>Also what only the player's side knows, such as open windows.</summary>
+    /// <summary>All that the client knows, also what only the player's side does, such as open windows.</summary>
     public static Dictionary<string, string> OfClient(Preview preview)
     {
         var scene = Scene_Game.Get()!;
@@ -50,7 +50,7 @@ internal static class MatchState
         var (server, player) = (preview.Server.Server, preview.Server.Player);
         var match = server.Hall.FindOf(player)!.Match!;
         var me = match.Find(player)!;
-        var state = Describe(me.Unit, me.Player, me.Player.gameBag?.items ?? []);
+        var state = Describe(me.Unit, me.RoomRecord, me.RoomRecord.gameBag?.items ?? []);
         var welcome = new WelcomeField { field = new TField() };
         match.Things.Describe(welcome);
         var variables = Utility.LoadProtobuf<TFieldVariables>(welcome.variablesData!, decompress: true).values;

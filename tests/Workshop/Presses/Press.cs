@@ -25,7 +25,7 @@ public sealed record Press(string Name, PressingHand Hand, Func<Preview, bool, b
     private const string Pad = "tap pad";
     private const int Finger = 1;
 
-    /// <summary>Those with which a player might do something. Escape and the system's keys are left out.</summary>
+    /// <summary>The keys with which a player might do something. Escape and the system's keys are left out.</summary>
     private static readonly Key[] Keys =
     [
         .. Enum.GetValues<Key>().Where(static key => key is >= Key.A and <= Key.Digit9 or Key.Return or Key.Tab or Key.Space or Key.F1),
@@ -34,7 +34,7 @@ public sealed record Press(string Name, PressingHand Hand, Func<Preview, bool, b
     /// <summary>Closes what is open.</summary>
     public static Press Escape { get; } = OfKey(Key.Escape, isOffered: true);
 
-    /// <summary>It may matter how long it is held. Buttons of the interface act when they are let go.</summary>
+    /// <summary>It may matter how long this is held. Buttons of the interface act when they are let go.</summary>
     public bool FeelsTime => Hand == PressingHand.Desk || Name.StartsWith(Pad, StringComparison.Ordinal);
 
     /// <summary>Takes up the hand, as it has to be before anything is pressed with it.</summary>
@@ -154,7 +154,7 @@ public sealed record Press(string Name, PressingHand Hand, Func<Preview, bool, b
     private static bool IsReadable(KeyCap cap) =>
         cap.IsActiveAndEnabled && CanPress(cap.GetComponentInParent<Button>()?.GameObject) && !IsFadedOut(cap.GameObject);
 
-    /// <summary>It is out of sight, or grey.</summary>
+    /// <summary>The part is out of sight, or grey.</summary>
     private static bool IsFadedOut(GameObject part)
     {
         for (var at = part.Transform; at != null; at = at.Parent)

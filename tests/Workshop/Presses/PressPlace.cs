@@ -54,7 +54,7 @@ public sealed record PressPlace(
         return places;
     }
 
-    /// <summary>What can be used there.</summary>
+    /// <summary>The hands that can press something there.</summary>
     public PressingHand[] Hands =>
         Screen != null ? [PressingHand.Pointer]
         : Presses != null ? [PressingHand.Desk]
@@ -68,7 +68,7 @@ public sealed record PressPlace(
     public static IEnumerable<PressPlace> Moments(int mode) =>
         TwinMatch.Moments.Select(moment => new PressPlace(mode, moment.Key, moment.Value)).Append(new PressPlace(mode, "fight", MeetAFoe));
 
-    /// <summary>Beside the first foe who comes, if any does.</summary>
+    /// <summary>Puts the player beside the first foe who comes, if any does.</summary>
     private static void MeetAFoe(Preview preview)
     {
         for (var waited = 0; waited < SecondsToMeet && !IsMet(); waited++)
@@ -83,7 +83,7 @@ public sealed record PressPlace(
                 );
     }
 
-    /// <summary>With each thing that the match's bag may hold.</summary>
+    /// <summary>One place for each thing that the match's bag may hold.</summary>
     public static IEnumerable<PressPlace> Items(int mode) =>
         from row in ResourceManager.Get().items.Values.Where(static row => row.type == ResourceItem.Type.ITEM && row.usable).ToArray()
         orderby row.id
@@ -102,7 +102,7 @@ public sealed record PressPlace(
             Screen: nameof(Popup_Inventory)
         );
 
-    /// <summary>With each skill on the second button that is good for something by itself.</summary>
+    /// <summary>One place for each skill that is good for something by itself, on the second button.</summary>
     public static IEnumerable<PressPlace> Skills(int mode) =>
         from row in ResourceManager
             .Get()
@@ -111,7 +111,7 @@ public sealed record PressPlace(
         orderby row.id
         select new PressPlace(mode, $"skill {row.id}", preview => preview.Server.GiveSkill(row.id), [SecondSkill]);
 
-    /// <summary>With each weapon in hand.</summary>
+    /// <summary>One place for each weapon, in the player's hand.</summary>
     public static IEnumerable<PressPlace> Weapons(int mode) =>
         from row in ResourceManager.Get().GetItemsByType(ResourceItem.Type.WEAPON).ToArray()
         orderby row.id
@@ -135,7 +135,7 @@ public sealed record PressPlace(
             )),
     ];
 
-    /// <summary>Before each thing on the mode's maps that a hand can reach.</summary>
+    /// <summary>One place before each thing on the mode's maps that a hand can reach.</summary>
     public static IEnumerable<PressPlace> Things(int mode)
     {
         foreach (var map in PreparedServer.MapsOf(mode))

@@ -4,8 +4,8 @@ using Hubbub.Engine.Services;
 
 namespace Hubbub.Workshop;
 
-/// <param name="Place">Where the player was, as the monkey's command line names it.</param>
-public sealed record PressFault(string Place, string Press, string Fault);
+/// <param name="Screen">Where the player was, as the monkey's command line names it.</param>
+public sealed record PressFault(string Screen, string Press, string Fault);
 
 /// <summary>
 /// Presses what there is to press in a match, for as long as people do, and looks whether it does something and whether that holds. Each
@@ -21,10 +21,10 @@ public sealed class PressSurvey
     private const float SecondsBetweenPresses = 0.5f,
         LongestWait = 90;
 
-    /// <summary>These stay for as long as the match runs.</summary>
+    /// <summary>What stays for as long as the match runs.</summary>
     private static readonly string[] Kept = ["kind of unit", "side", "weapon", "skills", "bag", "blocks", "furniture"];
 
-    /// <summary>Who goes farther gets to more.</summary>
+    /// <summary>Presses that make the player walk: who goes farther gets to more.</summary>
     private static readonly string[] Walks = ["key W", "key A", "key S", "key D", "tap pad Move"];
 
     private static readonly string[] Closing = ["close", "Cancel"];
@@ -129,7 +129,7 @@ public sealed class PressSurvey
         }
     }
 
-    /// <summary>What the first press has chosen may say so and take no other.</summary>
+    /// <summary>The press is offered a second time. What the first one has chosen may say so and take no other.</summary>
     private bool IsOffered(PressPlace place, Press press)
     {
         using var preview = Enter(place, _hand);

@@ -33,7 +33,7 @@ internal sealed record MatchGlance(
         where Client[each.Key] != each.Value
         select $"{each.Key}: '{Client[each.Key]}' for the player, '{each.Value}' on the server";
 
-    /// <summary>Without the hint that comes with the mouse. Where things lie counts, too.</summary>
+    /// <summary>All that lies over the world and where it lies, without the hint that comes with the mouse.</summary>
     private static string ReadScreen(Preview preview) =>
         string.Join(
             '\n',
@@ -74,16 +74,16 @@ internal sealed class PressTrace
     /// <summary>In seconds from the press on, however long it is.</summary>
     private static readonly float[] Moments = [0.6f, 1.2f, 3.2f];
 
-    /// <summary>A weapon or a skill tells these also when it meets nothing.</summary>
+    /// <summary>Messages that a weapon or a skill sends also when it meets nothing.</summary>
     private static readonly HashSet<string> Swings = ["UnitComponentMessage", "UnitShotSkill"];
 
-    /// <summary>Depends on where others stand just then.</summary>
+    /// <summary>Messages that depend on where others stand just then.</summary>
     private static readonly HashSet<string> Chance = ["UnitAttacked", "GetDropItem"];
 
-    /// <summary>What others say, how the match stands, and hints that follow the player's way.</summary>
+    /// <summary>Texts that change without a press: what others say, how the match stands, and hints that follow the player's way.</summary>
     private static readonly string[] Unasked = ["/chatRow/", "plate/txtScore", "txtObjectives", "Popup_Briefing/", "Popup_TutorialToast/"];
 
-    /// <summary>These come back by themselves.</summary>
+    /// <summary>Values that come back by themselves.</summary>
     private static readonly HashSet<string> Passing = ["health", "buffs"];
 
     private readonly HashSet<(string Name, string Value)> _states = [];
@@ -93,10 +93,10 @@ internal sealed class PressTrace
     /// <summary>The kinds of messages that ask or tell something.</summary>
     public IReadOnlySet<string> Sent => _sent;
 
-    /// <summary>It was within reach.</summary>
+    /// <summary>What was to be pressed was within reach.</summary>
     public bool WasPossible { get; private set; }
 
-    /// <summary>Fewer, if the press has led out of the match.</summary>
+    /// <summary>The glances at the match after the press. There are fewer if it has led out of the match.</summary>
     public List<MatchGlance> Glances { get; } = [];
 
     public bool LooksLike(PressTrace other) => _sent.SetEquals(other._sent) && IsSeenAs(other);

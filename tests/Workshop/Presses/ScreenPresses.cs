@@ -22,26 +22,26 @@ public sealed class ScreenPresses : IDisposable
     /// <summary>Seconds after the button was let go.</summary>
     private static readonly float[] Moments = [0.3f, 1, 3];
 
-    /// <summary>Chosen for the moment: what a list shows, and what a form asks.</summary>
+    /// <summary>Toggles that are chosen for the moment: what a list shows, and what a form asks.</summary>
     private static readonly string[] ForNow = ["toggleRequest", "togglePrivate", "toggleSameLanguage", "toggleOnlySecrets", "switchHard"];
 
-    private readonly Occasion _occasion;
+    private readonly RequestSite _site;
     private Preview _preview = null!;
     private Scene_Base _scene = null!;
     private GameObject? _screen;
     private readonly HashSet<string> _sent = [];
 
-    private ScreenPresses(Occasion occasion)
+    private ScreenPresses(RequestSite site)
     {
-        _occasion = occasion;
+        _site = site;
         Begin();
     }
 
     /// <param name="press">The name of one thing; none for all.</param>
     /// <param name="tell">Hears what came of each press.</param>
-    public static IEnumerable<PressFault> FindFaults(Occasion occasion, string? press = null, Action<string>? tell = null)
+    public static IEnumerable<PressFault> FindFaults(RequestSite site, string? press = null, Action<string>? tell = null)
     {
-        using var survey = new ScreenPresses(occasion);
+        using var survey = new ScreenPresses(site);
         survey.Open();
         var seen = new HashSet<Target>();
         var ways = new Queue<Target[]>(survey.List(seen).Select(static target => (Target[])[target]));
@@ -54,7 +54,7 @@ public sealed class ScreenPresses : IDisposable
                 thing.GetComponent<Toggle>() is { IsOn: false, CanPress: true } toggle && toggle.GetComponentInParent<Tabs>() != null;
             if (press == null || press == name)
                 foreach (var fault in survey.Try(way, thing, name, tell))
-                    yield return new PressFault(occasion.Popup ?? occasion.Scene, name, fault);
+                    yield return new PressFault(site.Popup ?? site.Scene, name, fault);
             if (isTab && survey.Go(way))
                 foreach (var target in survey.List(seen))
                     ways.Enqueue([.. way, target]);
@@ -117,13 +117,13 @@ public sealed class ScreenPresses : IDisposable
         }
     }
 
-    /// <summary>It is a setting, which the next start still has.</summary>
+    /// <summary>The toggle is a setting, which the next start still has.</summary>
     private bool IsKept(Toggle toggle) =>
         toggle.GetComponentInParent<Tabs>() == null
         && !ForNow.Contains(toggle.Name)
         && !_preview.Host.Objects.FindAll<UITabBar>().Exists(bar => Array.Exists(bar.buttons, tab => tab?.GameObject == toggle.GameObject));
 
-    /// <summary>What is chosen already, and what is typed into, need not change when it is pressed.</summary>
+    /// <summary>A press has to change something. Only what is chosen already, and what is typed into, need not.</summary>
     private static bool IsOffered(GameObject thing) =>
         thing.GetComponent<Button>() is not { CanPress: false }
         && thing.GetComponent<Toggle>() is not { CanPress: false }
@@ -145,7 +145,7 @@ public sealed class ScreenPresses : IDisposable
             _preview.Test.StepFrame(Rough);
     }
 
-    /// <summary>On the screen itself; the scene behind a popup has an occasion of its own.</summary>
+    /// <summary>What can be pressed on the screen itself. The scene behind a popup is tried on its own.</summary>
     private List<Target> List(HashSet<Target> seen)
     {
         var touchable = _preview.Touchable();
@@ -153,7 +153,7 @@ public sealed class ScreenPresses : IDisposable
         [
             .. touchable
                 .ConvertAll(thing => Target.Of(thing, touchable))
-                .Where(target => target.IsOn(_occasion.Popup) && target.Place < 2 && seen.Add(target)),
+                .Where(target => target.IsOn(_site.Popup) && target.Index < 2 && seen.Add(target)),
         ];
     }
 
@@ -165,7 +165,7 @@ public sealed class ScreenPresses : IDisposable
 
     private void Enter()
     {
-        _occasion.Enter(_preview);
+        _site.Enter(_preview);
         _scene = GameManager.Get().scene!;
         WorldClient.Get().sendCallback += Note;
         EdgeClient.Get().sendCallback += Note;
@@ -201,10 +201,10 @@ public sealed class ScreenPresses : IDisposable
         _screen = null;
         try
         {
-            if (_occasion.Popup != null)
-                _screen = _preview.Open(_occasion.Popup, _occasion.Open);
+            if (_site.Popup != null)
+                _screen = _preview.Open(_site.Popup, _site.Open);
             else
-                _occasion.Open?.Invoke(_preview);
+                _site.Open?.Invoke(_preview);
             _preview.Wait(1);
             return true;
         }
@@ -258,7 +258,7 @@ public sealed class ScreenPresses : IDisposable
             differences.Add(string.Create(CultureInfo.InvariantCulture, $"{path} is '{client}' for the player, '{server}' on the server"));
     }
 
-    /// <summary>The lock of an item counts in the bag only, not on what is worn.</summary>
+    /// <summary>That field is compared. The lock of an item counts in the bag only, not on what is worn.</summary>
     private static bool IsCompared(string path, PropertyInfo field) =>
         field.GetIndexParameters().Length == 0
         && (field.Name != nameof(TItem.locked) || path.Contains(nameof(TPlayer.privateBag), StringComparison.Ordinal));

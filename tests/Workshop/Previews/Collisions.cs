@@ -11,19 +11,19 @@ namespace Hubbub.Workshop;
 /// </summary>
 public static class Collisions
 {
-    /// <summary>Screen pixels that nobody sees; the edge of a line is empty.</summary>
+    /// <summary>How many screen pixels of a text may be covered: the edge of a line is empty.</summary>
     private static readonly Vector2 Slack = new(3, 5);
 
-    /// <summary>Buttons may touch, and keys hang over their edges.</summary>
+    /// <summary>How many screen pixels of a button may be covered: buttons may touch, and keys hang over their edges.</summary>
     private static readonly Vector2 Edge = new(8);
 
-    /// <summary>Between two texts of a line. With less they read like one word.</summary>
+    /// <summary>The least room between two texts of a line, in screen pixels. With less they read like one word.</summary>
     private const float Space = 4;
 
-    /// <summary>As a share of the button.</summary>
+    /// <summary>The part of a button that a badge may cover.</summary>
     private const float Badge = 0.2f;
 
-    /// <summary>A fainter plate is a shade behind words, not a cover.</summary>
+    /// <summary>How opaque a plate has to be to cover anything. A fainter one is a shade behind words.</summary>
     private const float Solid = 0.3f;
 
     /// <param name="window">The size of the screen.</param>
@@ -49,13 +49,15 @@ public static class Collisions
         }
     }
 
-    /// <summary>A button may wear a badge.</summary>
+    /// <summary>One thing hides another. A button may wear a badge.</summary>
     private static bool Hides(Shown cover, Shown covered) =>
         covered.Part is Text
             ? cover.Part is Text || IsSolid(cover)
             : IsSolid(cover) && Area(Common(cover.Place, covered.Place)) > Area(covered.Place) * Badge;
 
-    /// <summary>Single letters are keys, which may stand close. After a joiner comes the space that a text brings along.</summary>
+    /// <summary>
+    /// One text runs into another. Single letters are keys, which may stand close. After a joiner comes the space that a text brings along.
+    /// </summary>
     private static bool RunsInto(Shown one, Shown other)
     {
         var reach = new Vector2(2 * Slack.X + Space, 0);
@@ -76,7 +78,10 @@ public static class Collisions
         return false;
     }
 
-    /// <summary>It may lie over anything, as it goes by itself or the player can close it. Other popups only say something.</summary>
+    /// <summary>
+    /// The dialog with that part. It may lie over anything, as it goes by itself or the player can close it. Other popups only say
+    /// something.
+    /// </summary>
     private static GameObject? DialogOf(Component part)
     {
         if (part.GetComponentInParent<UIPopup>() is { leavesKeys: true })

@@ -9,7 +9,7 @@ namespace Hubbub.Workshop;
 /// <summary>Names of players, clans, rooms and maps that are as long and as wide as the server lets them be.</summary>
 internal static class LongNames
 {
-    /// <summary>Of a room, and of a player's map.</summary>
+    /// <summary>How long the name of a room, or of a player's map, can be.</summary>
     private const int LongestTitle = 30;
 
     private static readonly Dictionary<string, string> Letters = new()
@@ -27,7 +27,7 @@ internal static class LongNames
         foreach (var (i, bot) in server.Players.Bots.Index())
             bot.Public.name = BotRoster.Names[i];
 
-        foreach (var (i, clan) in server.Society.Clans.Index())
+        foreach (var (i, clan) in server.SocialStore.Clans.Index())
             clan.Name = Make(Limits.ClanName, i);
         foreach (var (i, member) in server.Players.Everybody.Index())
         {

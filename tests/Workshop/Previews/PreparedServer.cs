@@ -2,10 +2,10 @@ using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Hubbub.LocalServer;
 using Hubbub.LocalServer.Bots;
-using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Matches;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Rooms;
+using Hubbub.LocalServer.Tables;
 using Hubbub.LocalServer.Web;
 using Hubbub.Testing;
 using network;
@@ -44,7 +44,7 @@ public sealed class PreparedServer : IDisposable
 
     public VirtualNetwork Network { get; }
 
-    /// <summary>It still answers, but nothing comes due: bots and matches stand still.</summary>
+    /// <summary>The server still answers, but nothing comes due: bots and matches stand still.</summary>
     public bool IsClockStopped { get; set; }
 
     internal Server Server { get; private set; }
@@ -62,7 +62,7 @@ public sealed class PreparedServer : IDisposable
 
     public static IReadOnlyList<int> Hats => [.. Item.Rows.Where(static row => row.Kind == ItemKind.HAT).Select(static row => row.ID)];
 
-    /// <summary>Those on which players can hide in leaves.</summary>
+    /// <summary>The maps of a mode on which players can hide in leaves.</summary>
     public static IEnumerable<int> LeafyMapsOf(int mode) =>
         MapsOf(mode).Where(static map => Ground.Of(map).Things.Reactions.Values.Any(static reaction => reaction.Hides));
 
@@ -81,10 +81,10 @@ public sealed class PreparedServer : IDisposable
     /// <summary>For any thread: whether the id opens an account there.</summary>
     public static bool Knows(Server server, string account) => server.Inspect(() => server.Players.Find(account) != null);
 
-    /// <summary>Where those of an open map lie in memory.</summary>
+    /// <summary>The blocks of an open map, to see whether they stay in memory.</summary>
     public static WeakReference BlocksOf(Server server, long map) => new(server.Plots.Find(map));
 
-    /// <summary>Its time is up.</summary>
+    /// <summary>Lets the time of a room's match run out.</summary>
     public static void EndTime(Server server, long roomID)
     {
         var match = server.Hall.Find(roomID)!.Match!;
@@ -92,7 +92,7 @@ public sealed class PreparedServer : IDisposable
         match.Step(match.Now);
     }
 
-    /// <summary>Both sides are so many points further.</summary>
+    /// <summary>Gives both sides so many points.</summary>
     public static void AddPoints(Server server, long roomID, int points)
     {
         var teams = server.Hall.Find(roomID)!.Match!.Teams;
@@ -116,15 +116,15 @@ public sealed class PreparedServer : IDisposable
     public static void BiteDown(Server server, long roomID, long playerID)
     {
         var match = server.Hall.Find(roomID)!.Match!;
-        var victim = match.People.Single(person => person.Player.id == playerID);
+        var victim = match.People.Single(person => person.RoomRecord.id == playerID);
         match.Hurt(victim, victim.Unit.hp);
-        match.Rules.HandleHit(match.Living(Rules.Zombies).First(static zombie => zombie.Owner == null), victim);
+        match.Rules.HandleHit(match.Living(Rules.Zombies).First(static zombie => !zombie.IsPlayer), victim);
     }
 
     /// <summary>Puts all bots of a match in one place, or those of one team.</summary>
     public static void PutBots(Server server, long roomID, Vector3 place, uint? team = null)
     {
-        foreach (var bot in server.Hall.Find(roomID)!.Match!.People.Where(static person => person.Owner == null))
+        foreach (var bot in server.Hall.Find(roomID)!.Match!.People.Where(static person => !person.IsPlayer))
             if (team == null || bot.Unit.teamTag == team)
                 bot.PutAt(place, default);
     }
@@ -133,7 +133,7 @@ public sealed class PreparedServer : IDisposable
     public static void LetBotWin(Server server, long roomID)
     {
         var match = server.Hall.Find(roomID)!.Match!;
-        var bot = match.People.First(static person => person.Owner == null);
+        var bot = match.People.First(static person => !person.IsPlayer);
         foreach (var monster in match.Fighters.Where(static fighter => !fighter.IsPerson).ToArray())
         {
             match.Hurt(monster, monster.Unit.hp);
@@ -160,10 +160,10 @@ public sealed class PreparedServer : IDisposable
         Player = Server.Players.Find(Account)!;
     }
 
-    /// <summary>As bots do at each start of the server.</summary>
+    /// <summary>Fills the shops of the bots' clans, as each start of the server does.</summary>
     public void StockClanShops()
     {
-        foreach (var clan in Server.Society.Clans)
+        foreach (var clan in Server.SocialStore.Clans)
             if (clan.Members.Exists(member => member.Role == ClanRole.MASTER && BotRoster.IsBot(member.ID)))
                 Server.SocialBots.FillShop(clan);
     }
@@ -180,9 +180,10 @@ public sealed class PreparedServer : IDisposable
     }
 
     /// <summary>Sends the player something that was not asked for.</summary>
-    public void Push(Message message, Place place = Place.Edge) => (place == Place.World ? Player.World : Player.Edge)?.Send(message);
+    public void Push(Message message, ServerKind kind = ServerKind.Edge) =>
+        (kind == ServerKind.World ? Player.World : Player.Edge)?.Send(message);
 
-    /// <summary>Opens a room on that row of the map table, with a place kept for the player, and gives its number.</summary>
+    /// <summary>Opens a room on that row of the map table, with a kind kept for the player, and gives its number.</summary>
     public long OpenRoom(int mode, int map)
     {
         var room = Server.Hall.Open(Mode.Find(mode)! with { Maps = [map] }, Player.Name);
@@ -193,10 +194,10 @@ public sealed class PreparedServer : IDisposable
         return room.Record.id;
     }
 
-    /// <summary>The player is the master of the room, and nothing begins without that player.</summary>
+    /// <summary>Starts the match: the player is the master of the room, and nothing begins without that player.</summary>
     public void StartMatch() => Server.Hall.FindOf(Player)?.Match?.Start(Player);
 
-    /// <summary>Before the player arrives. Room bots keep theirs for as long as the process runs.</summary>
+    /// <summary>Gives everybody a long name, before the player arrives. Room bots keep theirs for as long as the process runs.</summary>
     public void LengthenNames(string language)
     {
         LongNames.GiveTo(Server, Player, language);
@@ -206,34 +207,34 @@ public sealed class PreparedServer : IDisposable
     /// <summary>The next match brings the player to a new level.</summary>
     public void FillExperience() => Player.Learn(Player.Data.@private!.maxEXP - Player.Data.@private.exp - 1);
 
-    /// <summary>Into the player's bag.</summary>
+    /// <summary>Puts a thing into the player's bag.</summary>
     public void GiveItem(int dataID) => Player.Give(dataID, 1);
 
-    /// <summary>A new one, in place of what the player wears there.</summary>
+    /// <summary>Puts a new thing on the player, in place of what was worn there.</summary>
     public void PutOn(int dataID) => Wardrobe.PutOn(Player, Player.Give(dataID, 1));
 
-    /// <summary>As if the player had chosen that buff, or been hit by it.</summary>
+    /// <summary>Gives the player a buff, as if the player had chosen it, or been hit by it.</summary>
     public void GiveBuff(int buff) =>
         Change((match, fighter) => match.Things.Buffs.Give(fighter, buff, Buff.Find(buff).Seconds is > 0 and var seconds ? seconds : 3600));
 
-    /// <summary>Into the player's bag of the match.</summary>
+    /// <summary>Puts a few of a thing into the player's bag of the match.</summary>
     public void GiveGameItem(int dataID) =>
         Change(
             (match, fighter) =>
             {
                 Pockets.Put(fighter, new TItem { dataID = dataID, count = 3 });
-                match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+                match.Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
             }
         );
 
-    /// <summary>On the second button.</summary>
+    /// <summary>Puts a skill on the player's second button.</summary>
     public void GiveSkill(int dataID) =>
         Change(
             (match, fighter) =>
             {
                 fighter.Game.equipSkills.RemoveRange(1, fighter.Game.equipSkills.Count - 1);
                 fighter.Game.equipSkills.Add(dataID);
-                match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+                match.Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
             }
         );
 
@@ -249,11 +250,14 @@ public sealed class PreparedServer : IDisposable
                         level = 1,
                     }
                 );
-                match.Tell(new RoomPlayerUpdated { player = fighter.Player }); // with what it shoots
+                match.Tell(new RoomPlayerUpdated { player = fighter.RoomRecord }); // with what it shoots
             }
         );
 
-    /// <summary>Enough to turn into a zombie, which the client does not hear before the next wave. False where players never do.</summary>
+    /// <summary>
+    /// Fills the gauge with which the player turns into a zombie. The client does not hear of that before the next wave. False where
+    /// players never turn.
+    /// </summary>
     public bool FillZombieGauge()
     {
         if (Server.Hall.FindOf(Player)?.Match?.Rules is not KitchenWars kitchen)
@@ -262,7 +266,7 @@ public sealed class PreparedServer : IDisposable
         return true;
     }
 
-    /// <summary>The player's unit lies there, until the match lets it rise.</summary>
+    /// <summary>Knocks the player out, until the match lets the unit rise.</summary>
     public void KnockOut() =>
         Change(
             static (match, fighter) =>
@@ -273,7 +277,7 @@ public sealed class PreparedServer : IDisposable
             }
         );
 
-    /// <summary>In hide and seek the player has been found, and seeks the others.</summary>
+    /// <summary>Puts the player on the other side. In hide and seek the player has been found, and seeks the others.</summary>
     public void ChangeSides() =>
         Change(
             static (match, fighter) =>
@@ -291,7 +295,7 @@ public sealed class PreparedServer : IDisposable
             (match, fighter) =>
             {
                 fighter.Game.observing = observes;
-                match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+                match.Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
             }
         );
 
@@ -301,9 +305,9 @@ public sealed class PreparedServer : IDisposable
     private void Start(ServerOptions options)
     {
         Server = new Server(options);
-        Network.Listen(WorldPort, () => Server.Welcome(Place.World));
-        Network.Listen(options.EdgePort, () => Server.Welcome(Place.Edge));
-        Network.Listen(options.GamePort, () => Server.Welcome(Place.Game));
+        Network.Listen(WorldPort, () => Server.Welcome(ServerKind.World));
+        Network.Listen(options.EdgePort, () => Server.Welcome(ServerKind.Edge));
+        Network.Listen(options.GamePort, () => Server.Welcome(ServerKind.Game));
         foreach (var (i, game) in Server.Games.Index())
         {
             game.Port = options.GamePort + 1 + i;

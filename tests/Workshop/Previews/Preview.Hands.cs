@@ -14,8 +14,8 @@ public sealed partial class Preview
     /// <summary>Long enough for the server's answer and for a panel to come in.</summary>
     private const float Settling = 0.5f;
 
-    /// <summary>Tabs that are made anew with every page would never all be seen.</summary>
-    private const int MostPages = 40;
+    /// <summary>How many tabs are turned at most: those that are made anew with every page would never all be seen.</summary>
+    private const int MaxPages = 40;
 
     /// <summary>
     /// Steps with commas between them: a thing to click, "key:Tab", "hold:W", "type:hello", "wait:3", "use:32015" or "buff:3". After
@@ -87,7 +87,7 @@ public sealed partial class Preview
     {
         var seen = new HashSet<Toggle>();
         yield return "";
-        while (screen.IsAlive && seen.Count < MostPages)
+        while (screen.IsAlive && seen.Count < MaxPages)
         {
             var tabs = screen.GetComponentsInChildren<Toggle>().FindAll(static tab => tab.GetComponentInParent<Tabs>() != null);
             seen.UnionWith(tabs.Where(static tab => tab.IsOn));

@@ -21,7 +21,7 @@ public sealed partial class Preview
     private const float LongFrame = 0.1f;
     private const int ServerStepsPerFrame = 10;
 
-    /// <summary>In those frames.</summary>
+    /// <summary>The longest match, in such frames.</summary>
     private const int LongestMatch = 1000;
 
     public void EnterLobby(string scene = Scenes.Lobby)
@@ -36,7 +36,7 @@ public sealed partial class Preview
         CloseAll(); // the news of the day
     }
 
-    /// <summary>From wherever the player is signed in.</summary>
+    /// <summary>Goes to a lobby from wherever the player is signed in.</summary>
     public void ReturnToLobby(string scene)
     {
         Room.Get()?.LeaveRoom(returnToLobby: false, forced: false);
@@ -71,7 +71,7 @@ public sealed partial class Preview
             Test.StepFrame(LongFrame);
     }
 
-    /// <summary>Into the room where the friend is.</summary>
+    /// <summary>Goes into the room where the friend is.</summary>
     public void FollowFriend()
     {
         long room;
@@ -84,7 +84,7 @@ public sealed partial class Preview
         Test.StepUntil(() => MyPlayerUnit.Get() != null, "the friend stood in the field", seconds: 30);
     }
 
-    /// <summary>After a new start, into the match that still runs.</summary>
+    /// <summary>Goes back into the match that still runs, after a new start.</summary>
     public void ReturnToMatch()
     {
         SignIn();
@@ -94,12 +94,12 @@ public sealed partial class Preview
 
     public void PlayToTheResult() => PlayUntil(static room => room.state == Room.State.ENDED);
 
-    /// <summary>From the next sign-in on, matches are not only watched.</summary>
+    /// <summary>From the next sign-in on, the player of the preview plays the matches, and does not only watch them.</summary>
     /// <param name="habit">How the player plays, by its name in <see cref="Habit"/>.</param>
     public void LetPlay(string habit)
     {
-        _understudy = new Understudy(Server, Habit.Find(habit), _seed);
-        Client.Connector = _understudy;
+        _autoPlayer = new AutoPlayer(Server, Habit.Find(habit), _seed);
+        Client.Connector = _autoPlayer;
     }
 
     /// <summary>Lets the bots play on. The server runs ahead, which is far quicker than stepping the client along.</summary>
@@ -114,10 +114,10 @@ public sealed partial class Preview
                 throw new InvalidOperationException("The match does not end.");
             for (var i = 0; i < ServerStepsPerFrame; i++)
             {
-                _understudy?.Play(LongFrame);
+                _autoPlayer?.Play(LongFrame);
                 Server.Step(LongFrame);
             }
-            _understudy?.Follow();
+            _autoPlayer?.Follow();
             Test.StepFrame(LongFrame);
         }
         Server.IsClockStopped = wasStopped;

@@ -15,14 +15,14 @@ public sealed partial class Preview : IDisposable
     /// <summary>Seconds that a popup takes to go.</summary>
     private const float Closing = 0.3f;
 
-    private const int MostPopups = 20;
+    private const int MaxPopups = 20;
 
     private readonly string _folder = Directory.CreateTempSubdirectory("hubbub-preview-").FullName;
     private readonly string _account;
     private readonly int _seed;
     private readonly HostOptions _options;
     private PreparedServer? _server;
-    private Understudy? _understudy;
+    private AutoPlayer? _autoPlayer;
     private Preview? _friend;
 
     public Preview(HostOptions? options = null, int seed = 1, string? language = null)
@@ -60,7 +60,7 @@ public sealed partial class Preview : IDisposable
         set => ((HeadlessDisplay)Host.Display).Size = value;
     }
 
-    /// <summary>It was closed, like a game whose process ends, and waits for <see cref="Restart"/>.</summary>
+    /// <summary>The game was closed, like one whose process ends, and waits for <see cref="Restart"/>.</summary>
     public bool IsClosed => Host.Lifetime.IsCancellationRequested;
 
     /// <summary>Started when it is first needed.</summary>
@@ -170,14 +170,14 @@ public sealed partial class Preview : IDisposable
     {
         for (var closed = 0; GameManager.Get().HidePopup(); closed++)
         {
-            if (closed == MostPopups)
+            if (closed == MaxPopups)
                 throw new InvalidOperationException("The back key does not get rid of the open popups.");
             Wait(Closing);
         }
     }
 
     /// <summary>Ends the game and starts it anew beside the same server, with what it has saved.</summary>
-    /// <param name="withServer">Nothing is left but what that has saved, too.</param>
+    /// <param name="withServer">The server starts anew, too, and nothing is left but what it has saved.</param>
     public void Restart(bool withServer = false)
     {
         var (ended, size) = (Test, WindowSize);
@@ -194,7 +194,7 @@ public sealed partial class Preview : IDisposable
             Join(_server);
     }
 
-    /// <summary>Ends all but the host.</summary>
+    /// <summary>Ends the server and the second player, but keeps the host.</summary>
     public void EndServer()
     {
         if (_friend is { IsClosed: false })

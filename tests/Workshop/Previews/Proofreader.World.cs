@@ -12,9 +12,12 @@ public static partial class Proofreader
 {
     private const string Head = "head";
 
-    /// <summary>Of a head. Panels may hide more of it: upright, the lobby's buttons stand before those who only pass.</summary>
-    private const float MostOutside = 0.2f,
-        MostCovered = 0.5f;
+    /// <summary>
+    /// The part of a head that may be off the screen, or covered. Panels may hide more of it: upright, the lobby's buttons stand before
+    /// those who only pass.
+    /// </summary>
+    private const float MaxOutside = 0.2f,
+        MaxCovered = 0.5f;
 
     /// <summary>
     /// In a picture in which each thing has its place, such as the podium: names that one cannot read whole, and people whose heads one does
@@ -47,9 +50,9 @@ public static partial class Proofreader
                 continue;
             var area = OnScreen(camera, head);
             var seen = ShareIn(screen, area);
-            if (seen is > MostOutside and < 1 - MostOutside)
+            if (seen is > MaxOutside and < 1 - MaxOutside)
                 yield return $"The head of {figure.GameObject.Name} leaves the picture";
-            else if (plates.Exists(plate => ShareIn(plate, area) > MostCovered))
+            else if (plates.Exists(plate => ShareIn(plate, area) > MaxCovered))
                 yield return $"The head of {figure.GameObject.Name} is behind a panel";
         }
     }

@@ -16,7 +16,7 @@ public static partial class Proofreader
     /// <summary>Screen pixels between a text and the sides of its plate.</summary>
     private const float Air = 2;
 
-    /// <summary>In all that lies over the world.</summary>
+    /// <summary>The faults in all that lies over the world.</summary>
     public static IEnumerable<string> FaultsOn(Host host)
     {
         var canvases = host.Objects.FindAll<Canvas>().FindAll(static canvas => canvas.Transform.Parent == null);
@@ -51,7 +51,7 @@ public static partial class Proofreader
                 yield return $"{PathOf(button)}: the word does not stand in the middle below its icon";
     }
 
-    /// <summary>It is made to say something, but there is no word on it and no picture.</summary>
+    /// <summary>The plate is made to say something, but there is no word on it and no picture.</summary>
     private static bool IsEmpty(Panel plate)
     {
         var parts = plate.GameObject.GetComponentsInChildren<Graphic>();
@@ -106,7 +106,9 @@ public static partial class Proofreader
         && button.GetComponentInChildren<Image>() == null
         && !button.GameObject.GetComponentsInChildren<Text>().Exists(static text => text.Text.Any(char.IsLetterOrDigit));
 
-    /// <summary>The icon stands in the middle, and the word below it does not. The name of a key has a plate of its own.</summary>
+    /// <summary>
+    /// The icon of a button stands in the middle, and the word below it does not. The name of a key has a plate of its own.
+    /// </summary>
     private static bool IsAskew(Button button)
     {
         if (
@@ -128,7 +130,7 @@ public static partial class Proofreader
         && graphic.GetComponentInParent<Canvas>() != null
         && !Above(graphic).Any(static above => above.GetComponent<CanvasGroup>() is { Enabled: true, Alpha: 0 });
 
-    /// <summary>From above or below texts may move in.</summary>
+    /// <summary>The window cuts off a text at a side. From above or below texts may move in.</summary>
     private static bool IsCutThrough(RectTransform window, Rect lines)
     {
         var seen = OnScreen(window, window.Rect);

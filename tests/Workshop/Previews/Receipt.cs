@@ -1,5 +1,5 @@
-using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Players;
+using Hubbub.LocalServer.Tables;
 using network;
 
 namespace Hubbub.Workshop;
@@ -7,10 +7,10 @@ namespace Hubbub.Workshop;
 /// <summary>What a player has got for a price.</summary>
 public static class Receipt
 {
-    /// <summary>In gold. Its line is gone when it was read.</summary>
+    /// <summary>The price of a line for everybody, in gold. The line is gone when it was read.</summary>
     private const int Megaphone = 500;
 
-    /// <summary>One of them is as good as several.</summary>
+    /// <summary>Kinds of items of which one is as good as several.</summary>
     private static readonly ItemKind[] EnoughOnce = [ItemKind.AVATAR_EMOTION, ItemKind.NAMETAG, ItemKind.NAME_COLOR, ItemKind.TITLE];
 
     /// <summary>The rows of the item table, for sale or not.</summary>
@@ -41,7 +41,7 @@ public static class Receipt
 
     private static bool IsMore(TCurrency now, TCurrency then) => now.type == then.type && now.amount > then.amount;
 
-    /// <summary>The player has it for good.</summary>
+    /// <summary>The player has that item for good already.</summary>
     private static bool IsEnough(TItem item, List<TItem> owned) =>
         owned.Exists(old => old.dataID == item.dataID && old is { count: > 0, untilAt: 0 })
         && (item.untilAt > 0 || EnoughOnce.Contains(Item.Find(item.dataID)!.Kind));

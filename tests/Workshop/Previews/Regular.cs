@@ -1,8 +1,8 @@
 using Hubbub.LocalServer;
-using Hubbub.LocalServer.Goods;
 using Hubbub.LocalServer.Handlers;
 using Hubbub.LocalServer.Players;
 using Hubbub.LocalServer.Social;
+using Hubbub.LocalServer.Tables;
 
 namespace Hubbub.Workshop;
 
@@ -78,7 +78,7 @@ internal static class Regular
     {
         var clan = new Clan
         {
-            ID = server.Society.NextID(),
+            ID = server.SocialStore.NextID(),
             Name = "Melon Patrol",
             Desc = "Round outside, sweet inside. Everybody is welcome.",
             Notice = "Meeting at four. There is cake.",
@@ -86,9 +86,9 @@ internal static class Regular
             Experience = 2450,
             Money = 1350,
         };
-        server.Society.Clans.Add(clan);
+        server.SocialStore.Clans.Add(clan);
         Clans.Belong(server, player, clan, ClanRole.MASTER);
-        var free = server.Players.Bots.FindAll(bot => server.Society.ClanOf(bot.ID) == null);
+        var free = server.Players.Bots.FindAll(bot => server.SocialStore.ClanOf(bot.ID) == null);
         clan.Requests.Add(free[0].ID);
         foreach (var bot in free[1..].Append(server.Players.Bots[3]))
             Clans.Belong(server, bot, clan);
@@ -98,11 +98,11 @@ internal static class Regular
     private static void MeetPeople(Server server, Player player)
     {
         var people = server.Players.Bots;
-        server.Society.CircleOf(player.ID).KnowsTown = true;
+        server.SocialStore.CircleOf(player.ID).KnowsTown = true;
         foreach (var other in people.Take(3).Append(people[4]))
-            server.Society.CircleOf(player.ID).Asked.Add(other.ID);
+            server.SocialStore.CircleOf(player.ID).Asked.Add(other.ID);
         foreach (var other in people.Take(4))
-            server.Society.CircleOf(other.ID).Asked.Add(player.ID);
+            server.SocialStore.CircleOf(other.ID).Asked.Add(player.ID);
 
         Profiles.Sign(server, player, people[0], "You forgot your umbrella in my bakery. It is a baguette now.");
         Profiles.Sign(server, player, people[1], "멜론 조심해! 굴러온다!!");

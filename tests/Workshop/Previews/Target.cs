@@ -6,8 +6,8 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Workshop;
 
 /// <summary>Something to click, by what a player would call it, so that it is found again on another day.</summary>
-/// <param name="Place">Among those that have the same name and words.</param>
-public sealed record Target(string Name, string Words, int Place)
+/// <param name="Place">Its number among those that have the same name and words.</param>
+public sealed record Target(string Name, string Words, int Index)
 {
     public static Target Of(GameObject thing, IReadOnlyList<GameObject> touchable)
     {
@@ -24,9 +24,9 @@ public sealed record Target(string Name, string Words, int Place)
     /// <param name="screen">The class of a popup; none for the scene behind them.</param>
     public bool IsOn(string? screen) => Name.StartsWith($"{screen}/", StringComparison.Ordinal);
 
-    /// <summary>None when there is no such thing within reach.</summary>
+    /// <summary>What is on the screen now; null when there is no such thing within reach.</summary>
     public GameObject? Find(Preview preview) =>
-        preview.Touchable().Where(each => NameOf(each) == Name && WordsOn(each) == Words).ElementAtOrDefault(Place);
+        preview.Touchable().Where(each => NameOf(each) == Name && WordsOn(each) == Words).ElementAtOrDefault(Index);
 
     /// <returns>False when there is no such thing within reach.</returns>
     public bool Click(Preview preview)

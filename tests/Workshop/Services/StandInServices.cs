@@ -5,7 +5,7 @@ public sealed class Accounts(string? id = null) : IAccounts
 {
     public string? Id { get; set; } = id;
 
-    /// <summary>It never answers.</summary>
+    /// <summary>The service never answers.</summary>
     public bool IsSilent { get; set; }
 
     public string UserID => "";
@@ -26,7 +26,7 @@ public sealed class Wallet : IWallet
 {
     public string? Address { get; set; }
 
-    /// <summary>It leaves the answer to <see cref="Notice"/>.</summary>
+    /// <summary>The wallet leaves the answer to <see cref="Notice"/>.</summary>
     public bool IsSlow { get; init; }
 
     public Action<WalletNotice> Notice { get; private set; } = null!;

@@ -7,7 +7,7 @@ namespace Hubbub.Workshop;
 /// <summary>Lets players with simple habits play whole matches against the local server's bots, and counts how it went.</summary>
 public static class BalanceSurvey
 {
-    private const double MostSeconds = 1000,
+    private const double MaxSeconds = 1000,
         SecondsOfFinale = 30,
         SecondsOfFirstClash = 18;
 
@@ -26,7 +26,7 @@ public static class BalanceSurvey
         var (wasDown, wasBitten) = (false, false);
         var (began, besetAt) = (0.0, 0.0);
         var leads = new List<(double At, int Points)>();
-        while (room.Match.Record.state < RoomState.WILL_ENDED && outcome.Seconds < MostSeconds)
+        while (room.Match.Record.state < RoomState.WILL_ENDED && outcome.Seconds < MaxSeconds)
         {
             room.Advance(act);
             var match = room.Match;
@@ -108,13 +108,13 @@ public static class BalanceSurvey
 
         public int KnockoutsOfMates { get; internal set; }
 
-        /// <summary>In seconds since the start.</summary>
+        /// <summary>When the player was bitten, in seconds since the start.</summary>
         public double? BittenAt { get; internal set; }
 
         /// <summary>From the first zombie beside the player until the last bite.</summary>
         public double? SecondsBeset { get; internal set; }
 
-        /// <summary>In each step.</summary>
+        /// <summary>How many humans were left, for each step.</summary>
         public List<int> HumansLeft { get; } = [];
 
         /// <summary>For how long in the second half of a hunt nobody was bitten for good.</summary>
@@ -141,7 +141,7 @@ public static class BalanceSurvey
 
         public float SecondsOfBoss { get; internal set; }
 
-        /// <summary>Those in which it had less than half of its health.</summary>
+        /// <summary>For how long the boss had less than half of its health.</summary>
         public float SecondsOfAngryBoss { get; internal set; }
     }
 }

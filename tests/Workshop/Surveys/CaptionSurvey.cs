@@ -7,7 +7,10 @@ namespace Hubbub.Workshop;
 /// <summary>What a player gets to read when much happens at once.</summary>
 public static class CaptionSurvey
 {
-    /// <summary>Stands beside a ring as the way out opens, falls there, and is a zombie before all of it could be told; then catches somebody as the way out opens anew.</summary>
+    /// <summary>
+    /// All that a player reads who stands beside a ring as the way out opens, falls there, and is a zombie before all of it could be told;
+    /// then catches somebody as the way out opens anew.
+    /// </summary>
     public static IReadOnlyList<string> Play()
     {
         using var room = new SurveyRoom(RoomMode.TOWN, seed: 1);

@@ -24,16 +24,16 @@ public static class Claims
     public static int ListAll(string[] places)
     {
         foreach (
-            var occasion in Occasion.All.Where(each =>
+            var site in RequestSite.All.Where(each =>
                 (each.Popup != null || each is { Scene: not Scenes.Game, Open: null })
                 && (places.Length == 0 || places.Contains(each.Popup ?? each.Scene))
             )
         )
-            List(occasion);
+            List(site);
         return 0;
     }
 
-    private static void List(Occasion occasion)
+    private static void List(RequestSite site)
     {
         var readers = new Dictionary<string, HashSet<string>>();
         var visits = new HashSet<string>();
@@ -42,8 +42,8 @@ public static class Claims
             {
                 using var preview = new Preview(new HostOptions { LogSink = static _ => { } });
                 become(preview);
-                occasion.Enter(preview);
-                var screen = occasion.Popup == null ? GameManager.Get().scene!.GameObject : preview.Open(occasion.Popup, occasion.Open);
+                site.Enter(preview);
+                var screen = site.Popup == null ? GameManager.Get().scene!.GameObject : preview.Open(site.Popup, site.Open);
                 preview.Settle();
                 foreach (var _ in preview.TurnPages(screen))
                 {
@@ -58,9 +58,9 @@ public static class Claims
             }
             catch (Exception exception) when (exception is not OutOfMemoryException)
             {
-                Console.WriteLine($"{occasion.Popup ?? occasion.Scene}, {person}: {exception.Message.Split('\n')[0]}");
+                Console.WriteLine($"{site.Popup ?? site.Scene}, {person}: {exception.Message.Split('\n')[0]}");
             }
-        Console.WriteLine($"{occasion.Popup ?? occasion.Scene}{(occasion.Prepare ?? occasion.Open)?.Method.Name.Insert(0, " ")}");
+        Console.WriteLine($"{site.Popup ?? site.Scene}{(site.Prepare ?? site.Open)?.Method.Name.Insert(0, " ")}");
         foreach (var (claim, persons) in readers)
             Console.WriteLine($"  {(persons.SetEquals(visits) ? "all" : string.Join(", ", persons))}: {claim}");
     }
@@ -83,14 +83,14 @@ public static class Claims
     private static void Serve(Preview preview, int role)
     {
         var (server, player) = (preview.Server.Server, preview.Server.Player);
-        var clan = server.Society.ClanOf(player.ID)!;
+        var clan = server.SocialStore.ClanOf(player.ID)!;
         var heir = clan.Members.First(member => member.ID != player.ID);
         (heir.Role, clan.Find(player.ID)!.Role) = (ClanRole.MASTER, role);
         Clans.Belong(server, server.Players.Find(heir.ID)!, clan);
         Clans.Belong(server, player, clan);
     }
 
-    /// <summary>Owns nothing but what everybody gets, and knows nobody.</summary>
+    /// <summary>Makes a newcomer of the player, who owns nothing but what everybody gets, and knows nobody.</summary>
     private static void Forget(Preview preview)
     {
         var (server, player) = (preview.Server.Server, preview.Server.Player);
@@ -102,7 +102,7 @@ public static class Claims
         foreach (var currency in (CurrencyType[])[CurrencyType.GOLD, CurrencyType.RED_SOUL, CurrencyType.STORY_POINT])
             player.Pay(currency, player.Balance(currency));
         foreach (var other in server.Players.Bots)
-            server.Society.CircleOf(other.ID).Asked.Remove(player.ID);
-        server.Society.CircleOf(player.ID).Asked.Clear();
+            server.SocialStore.CircleOf(other.ID).Asked.Remove(player.ID);
+        server.SocialStore.CircleOf(player.ID).Asked.Clear();
     }
 }

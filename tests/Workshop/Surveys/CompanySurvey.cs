@@ -30,21 +30,16 @@ public static class CompanySurvey
         var (match, player) = (room.Match, room.Player);
         player.Lines.Clear();
         player.Unread.Clear();
-        var conducts = match.People.Select(person => new Conduct(person, player.Me)).ToArray();
+        var stats = match.People.Select(person => new BotStats(person, player.Me)).ToArray();
         var errand = new Errand(isReckless);
         while (match.IsPlaying)
         {
             room.Advance(errand.Act);
             if (match.IsPlaying)
-                foreach (var conduct in conducts)
-                    conduct.Watch(match, errand.Aim, SurveyRoom.Step);
+                foreach (var each in stats)
+                    each.Watch(match, errand.Aim, SurveyRoom.Step);
         }
-        return new Round(
-            match.SecondsPlayed,
-            conducts,
-            new Dictionary<string, int>(player.Lines),
-            new Dictionary<string, int>(player.Unread)
-        );
+        return new Round(match.SecondsPlayed, stats, new Dictionary<string, int>(player.Lines), new Dictionary<string, int>(player.Unread));
     }
 
     /// <summary>What there is to tell of a match.</summary>
@@ -52,7 +47,7 @@ public static class CompanySurvey
     /// <param name="Unread">The lines across the screen that were gone too soon.</param>
     public sealed record Round(
         double Seconds,
-        IReadOnlyList<Conduct> Conducts,
+        IReadOnlyList<BotStats> Stats,
         IReadOnlyDictionary<string, int> Lines,
         IReadOnlyDictionary<string, int> Unread
     );

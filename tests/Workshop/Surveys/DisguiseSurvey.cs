@@ -24,15 +24,16 @@ public static class DisguiseSurvey
                 room.Advance(act);
                 if (!room.Match.IsPlaying || room.Match.SecondsPlayed < 25)
                     continue;
-                var seekers = room.Match.Living(Rules.Zombies).Where(static seeker => seeker is { Owner: null, Foe: null }).ToArray();
+                var seekers = room.Match.Living(Rules.Zombies).Where(static seeker => seeker is { IsPlayer: false, Foe: null }).ToArray();
                 var notes = room.Player.Things.Where(static thing => thing.dataID == UnitRows.Note).ToArray();
                 foreach (var hider in room.Match.Living(Rules.Humans).Where(static hider => hider.SeenFrom == 0))
-                    if (!Array.Exists(notes, note => Vector3.Distance(Fighter.PlaceOf(note), hider.Place) < DistanceToNote))
-                        (besideHiders, hiders) = (besideHiders + Count(hider.Place), hiders + 1);
+                    if (!Array.Exists(notes, note => Vector3.Distance(Fighter.PositionOf(note), hider.Position) < DistanceToNote))
+                        (besideHiders, hiders) = (besideHiders + Count(hider.Position), hiders + 1);
                 foreach (var thing in room.Player.Things.Where(static thing => thing.dataID > FirstThing))
-                    (besideThings, things) = (besideThings + Count(Fighter.PlaceOf(thing)), things + 1);
+                    (besideThings, things) = (besideThings + Count(Fighter.PositionOf(thing)), things + 1);
 
-                int Count(Vector3 place) => Array.Exists(seekers, seeker => Vector3.Distance(seeker.Place, place) < DistanceBeside) ? 1 : 0;
+                int Count(Vector3 position) =>
+                    Array.Exists(seekers, seeker => Vector3.Distance(seeker.Position, position) < DistanceBeside) ? 1 : 0;
             }
         }
         return (besideHiders / hiders, besideThings / things);

@@ -21,7 +21,7 @@ internal sealed class Errand(bool isReckless)
         SecondsOfReaction = 0.3,
         SecondsToSetOut = 0.4; // once Grandma looks away
 
-    /// <summary>What humans run to, and zombies: hiders who hum.</summary>
+    /// <summary>The unit rows of what humans run to, and of what zombies do: hiders who hum.</summary>
     private static readonly int[] Marks =
         [UnitIDs.PART_BOX, UnitRows.Gear, UnitRows.Key, UnitRows.Light, UnitRows.Grandma, .. Enumerable.Range(UnitRows.FirstSign, 4)],
         MarksForZombies = [UnitRows.Note];
@@ -40,26 +40,26 @@ internal sealed class Errand(bool isReckless)
         var foe = player.NearestFoe;
         var isAfterFoes = player.IsHunt && (isZombie || isReckless); // no player guards things all the time, as some bots do
         var mark = isAfterFoes ? null : NearestMark(player, isZombie ? MarksForZombies : Marks);
-        Aim = mark ?? foe?.Place ?? Stroll(player);
-        if (foe != null && (!isReckless || isZombie) && Vector3.Distance(foe.Place, player.Me.Place) < DistanceToStrike)
+        Aim = mark ?? foe?.Position ?? Stroll(player);
+        if (foe != null && (!isReckless || isZombie) && Vector3.Distance(foe.Position, player.Me.Position) < DistanceToStrike)
             player.Swing();
-        if (mark is { } task && Vector3.Distance(task, player.Me.Place) < DistanceToWork)
+        if (mark is { } task && Vector3.Distance(task, player.Me.Position) < DistanceToWork)
             _work.GoOn(player, SecondsOfWork);
         else
             _work.Leave();
-        if (!MindsGrandma(player) && Vector3.Distance(Aim, player.Me.Place) > DistanceToArrive)
+        if (!MindsGrandma(player) && Vector3.Distance(Aim, player.Me.Position) > DistanceToArrive)
             player.WalkTo(Aim, seconds);
     }
 
     private static Vector3? NearestMark(SurveyPlayer player, int[] marks) =>
         player
             .Things.Where(thing => marks.Contains(thing.dataID))
-            .Select(static thing => (Vector3?)Fighter.PlaceOf(thing))
-            .MinBy(place => Vector3.Distance(place!.Value, player.Me.Place));
+            .Select(static thing => (Vector3?)Fighter.PositionOf(thing))
+            .MinBy(position => Vector3.Distance(position!.Value, player.Me.Position));
 
     private Vector3 Stroll(SurveyPlayer player)
     {
-        if (_stroll == default || Vector3.Distance(_stroll, player.Me.Place) < DistanceToStroll)
+        if (_stroll == default || Vector3.Distance(_stroll, player.Me.Position) < DistanceToStroll)
             _stroll = player.Match.Plan.Free[player.Chance.Next(player.Match.Plan.Free.Count)];
         return _stroll;
     }

@@ -27,7 +27,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     private const int NooksToChooseFrom = 12,
         LairsToChooseFrom = 40;
 
-    private const int MostToFight = 2;
+    private const int MaxToFight = 2;
 
     private const double SecondsToNotice = 0.4,
         SecondsToLookRound = 1.5,
@@ -37,7 +37,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     private const float PartOfOverlooked = 0.3f,
         PartOfDreams = 0.05f;
 
-    /// <summary>That it takes to get a gear or a key off.</summary>
+    /// <summary>How long it takes to get a gear or a key off.</summary>
     private const double SecondsOfWork = 4;
 
     private static readonly Vector3[] Sides = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
@@ -66,7 +66,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
     public static Habit Find(string name) =>
         All.Append(Cornered).FirstOrDefault(each => each.Name == name) ?? throw new ArgumentException($"Nobody {name}.");
 
-    /// <summary>On the spot; in the temple that is the middle of its top, since nothing happens below.</summary>
+    /// <summary>Holds the button on the spot. In the temple that is the middle of its top, since nothing happens below.</summary>
     private static Action<SurveyPlayer, float> HoldButton()
     {
         var climbs = true;
@@ -75,7 +75,8 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             player.Swing();
             if (player.Match.Rules is not Temple)
                 return;
-            climbs = player.Me.Place.Y < Temple.LowestOfTop || climbs && Vector3.Distance(player.Me.Place, Temple.Top) > DistanceToWork;
+            climbs =
+                player.Me.Position.Y < Temple.LowestOfTop || climbs && Vector3.Distance(player.Me.Position, Temple.Top) > DistanceToWork;
             if (climbs)
                 player.WalkTo(Temple.Top, seconds);
         };
@@ -92,7 +93,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         };
     }
 
-    /// <summary>Large ones or small ones, for the whole match, whoever is there.</summary>
+    /// <summary>Runs in large circles or in small ones, for the whole match, whoever is there.</summary>
     private static Action<SurveyPlayer, float> RunInCircles()
     {
         double? secondsPerRound = null;
@@ -112,17 +113,17 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         Vector3? middle = null;
         return (player, seconds) =>
         {
-            var (lamps, start) = (player.Match.Plan.Lamps, player.Me.Place);
+            var (lamps, start) = (player.Match.Plan.Lamps, player.Me.Position);
             middle ??= lamps.Count > 0 ? lamps.MinBy(lamp => Vector3.Distance(lamp, start)) : start;
             var (sin, cos) = Math.SinCos(player.Match.SecondsPlayed / FastestRound * Math.Tau);
             player.WalkTo(middle.Value + new Vector3((float)sin, 0, (float)cos) * RadiusUnderLamp, seconds);
         };
     }
 
-    /// <summary>Sits still where the way to is longest, and if the map has leaves to hide in, in these.</summary>
+    /// <summary>Sits still where the way to is longest. If the map has leaves to hide in, that is in these.</summary>
     private static Action<SurveyPlayer, float> LieLow()
     {
-        (Vector3 Place, string[] Leaves)? lair = null;
+        (Vector3 Position, string[] Leaves)? lair = null;
         return (player, seconds) =>
         {
             var (plan, me) = (player.Match.Plan, player.Me);
@@ -139,9 +140,9 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                     ]
                 );
             }
-            if (Vector3.Distance(me.Place, lair.Value.Place) > DistanceToSettle)
+            if (Vector3.Distance(me.Position, lair.Value.Position) > DistanceToSettle)
             {
-                player.WalkTo(lair.Value.Place, seconds);
+                player.WalkTo(lair.Value.Position, seconds);
                 return;
             }
             foreach (var leaves in lair.Value.Leaves)
@@ -150,26 +151,30 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         };
     }
 
-    /// <summary>Goes to the nearest one and holds the button, without a step or a look round: blows find their aim by themselves.</summary>
+    /// <summary>
+    /// Goes to the nearest wall and holds the button, without a step or a look round: blows find their aim by themselves.
+    /// </summary>
     private static Action<SurveyPlayer, float> FaceWall()
     {
-        (Vector3 Place, Vector3 Way)? post = null;
+        (Vector3 Position, Vector3 Way)? post = null;
         return (player, seconds) =>
         {
             player.Swing();
             var (plan, me) = (player.Match.Plan, player.Me);
             post ??= plan
-                .Free.SelectMany(static place => Sides, static (place, way) => (place, way))
-                .Where(post => !plan.IsLevel(post.place, post.place + post.way))
-                .MinBy(post => Vector3.Distance(post.place, me.Place));
-            if (Vector3.Distance(me.Place, post.Value.Place) > DistanceToSettle)
-                player.WalkTo(post.Value.Place, seconds);
+                .Free.SelectMany(static position => Sides, static (position, way) => (position, way))
+                .Where(post => !plan.IsLevel(post.position, post.position + post.way))
+                .MinBy(post => Vector3.Distance(post.position, me.Position));
+            if (Vector3.Distance(me.Position, post.Value.Position) > DistanceToSettle)
+                player.WalkTo(post.Value.Position, seconds);
             else
                 player.LookTo(post.Value.Way);
         };
     }
 
-    /// <summary>Holds the button and runs at the nearest without a stop, whatever warns of a blow. After a knockout it takes a look round.</summary>
+    /// <summary>
+    /// Holds the button and runs at the nearest foe without a stop, whatever warns of a blow. After a knockout it takes a look round.
+    /// </summary>
     private static Action<SurveyPlayer, float> OnlyAttack()
     {
         var looksRoundUntil = 0.0;
@@ -182,11 +187,11 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             if (player.Match.Now < looksRoundUntil)
                 player.Run(player.Me.View, seconds);
             else if ((last = player.NearestFoe) is { } foe && player.DistanceTo(foe) > DistanceOfBodies)
-                player.WalkTo(foe.Place, seconds);
+                player.WalkTo(foe.Position, seconds);
         };
     }
 
-    /// <summary>Goes for the nearest, steps aside before its blow, and strikes back when that has missed.</summary>
+    /// <summary>Goes for the nearest foe, steps aside before its blow, and strikes back when that has missed.</summary>
     private static Action<SurveyPlayer, float> ReadSigns()
     {
         var (noticesAt, looksRoundUntil, isLooking) = (0.0, 0.0, true);
@@ -198,7 +203,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             if (player.NearestFoe is not { } foe || player.Match.Now < looksRoundUntil)
                 return;
             last = foe;
-            if (!IsUnderCircle(player, player.Me.Place))
+            if (!IsUnderCircle(player, player.Me.Position))
                 (noticesAt, isLooking) = (player.Match.Now + SecondsToNotice, player.Chance.NextSingle() > PartOfOverlooked);
             if (isLooking && player.Match.Now >= noticesAt)
             {
@@ -206,15 +211,17 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 return;
             }
             player.Swing();
-            if (player.DistanceTo(foe) > DistanceToStepBack && !IsUnderCircle(player, player.Me.Place + player.Me.WayTo(foe.Place)))
-                player.WalkTo(foe.Place, seconds);
+            if (player.DistanceTo(foe) > DistanceToStepBack && !IsUnderCircle(player, player.Me.Position + player.Me.WayTo(foe.Position)))
+                player.WalkTo(foe.Position, seconds);
         };
     }
 
-    /// <summary>Looks into one of the narrowest. Where there is a boss, the player gets as far as that, and gives way to it.</summary>
+    /// <summary>
+    /// Looks into one of the narrowest corners. Where there is a boss, the player gets as far as that, and gives way to it.
+    /// </summary>
     private static Action<SurveyPlayer, float> WaitInCorner()
     {
-        (Vector3 Place, Vector3 Way)[]? nooks = null;
+        (Vector3 Position, Vector3 Way)[]? nooks = null;
         var choice = 0;
         var giveWay = GiveWayToBoss();
         return (player, seconds) =>
@@ -231,28 +238,28 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             }
             if (nooks.Length == 0)
                 return; // a map without walls
-            var (place, way) = nooks[choice];
-            if (Vector3.Distance(player.Me.Place, place) > DistanceToSettle)
-                player.WalkTo(place, seconds);
+            var (position, way) = nooks[choice];
+            if (Vector3.Distance(player.Me.Position, position) > DistanceToSettle)
+                player.WalkTo(position, seconds);
             else
                 player.LookTo(way + LeftOf(way));
         };
     }
 
-    /// <summary>The narrowest ones on the ground: higher up it may be the edge of a roof.</summary>
-    private static (Vector3 Place, Vector3 Way)[] FindNooks(WalkPlan plan)
+    /// <summary>The narrowest corners on the ground: higher up it may be the edge of a roof.</summary>
+    private static (Vector3 Position, Vector3 Way)[] FindNooks(WalkPlan plan)
     {
-        var ground = plan.Free.Where(place => place.Y <= plan.Bottom).ToArray();
+        var ground = plan.Free.Where(position => position.Y <= plan.Bottom).ToArray();
         return
         [
             .. ground
-                .SelectMany(static place => Sides, static (place, way) => (place, way))
-                .Where(nook => IsWall(nook.place, nook.way) && IsWall(nook.place, LeftOf(nook.way)))
-                .OrderBy(nook => ground.Count(other => Vector3.Distance(other, nook.place) < RadiusOfNook))
+                .SelectMany(static position => Sides, static (position, way) => (position, way))
+                .Where(nook => IsWall(nook.position, nook.way) && IsWall(nook.position, LeftOf(nook.way)))
+                .OrderBy(nook => ground.Count(other => Vector3.Distance(other, nook.position) < RadiusOfNook))
                 .Take(NooksToChooseFrom),
         ];
 
-        bool IsWall(Vector3 place, Vector3 way) => !plan.IsLevel(place, place + way);
+        bool IsWall(Vector3 position, Vector3 way) => !plan.IsLevel(position, position + way);
     }
 
     private static Vector3 LeftOf(Vector3 way) => new(-way.Z, 0, way.X);
@@ -269,8 +276,8 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 return;
             }
             var way = new Vector3(player.Chance.Next(2) - 0.5f, 0, player.Chance.Next(2) - 0.5f);
-            corner ??= player.Match.Plan.Free.MaxBy(place => Vector3.Dot(place, way));
-            if (Vector3.Distance(player.Me.Place, corner.Value) > DistanceToSettle)
+            corner ??= player.Match.Plan.Free.MaxBy(position => Vector3.Dot(position, way));
+            if (Vector3.Distance(player.Me.Position, corner.Value) > DistanceToSettle)
                 player.WalkTo(corner.Value, seconds);
         };
     }
@@ -286,7 +293,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         };
     }
 
-    /// <summary>Lets the zombies have it at once, and goes on as one of them.</summary>
+    /// <summary>Lets the zombies bite at once, and goes on as one of them.</summary>
     private static Action<SurveyPlayer, float> GiveUp()
     {
         var sense = new Sense(secondsToReact: 1.6, secondsToFindWay: 9, isSkilled: false);
@@ -295,7 +302,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             if (player.Me.Unit.teamTag != Rules.Humans || !player.IsHunt && player.Match.Rules is not HideAndSeek)
                 sense.Act(player, seconds);
             else if (player.NearestFoe is { } foe)
-                player.WalkTo(foe.Place, seconds);
+                player.WalkTo(foe.Position, seconds);
         };
     }
 
@@ -305,12 +312,12 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             return;
         player.Run(
             player.Foes.Aggregate(Vector3.Zero, (way, other) =>
-                way - player.Me.WayTo(other.Place) / MathF.Max(1, player.DistanceTo(other))
+                way - player.Me.WayTo(other.Position) / MathF.Max(1, player.DistanceTo(other))
             ),
             seconds
         );
         if (!player.IsMoving && player.DistanceTo(foe) < DistanceOfCrowd)
-            player.WalkTo(player.Match.Plan.Free.MaxBy(place => Vector3.Distance(place, foe.Place)), seconds);
+            player.WalkTo(player.Match.Plan.Free.MaxBy(position => Vector3.Distance(position, foe.Position)), seconds);
     }
 
     /// <summary>
@@ -357,44 +364,44 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         }
 
         /// <summary>
-        /// Among things of the same kind, and elsewhere once it was struck. It takes some skill to settle down, and to move on from under a note as
-        /// long as no seeker is near the way.
+        /// Hides among things of the same kind, and elsewhere once it was struck. It takes some skill to settle down, and to move on from
+        /// under a note as long as no seeker is near the way.
         /// </summary>
         private void Hide(SurveyPlayer player, float seconds)
         {
             var me = player.Me;
-            var isThere = _nextThing is { } aim && Vector3.Distance(me.Place with { Y = aim.Y }, aim) < DistanceToWork;
+            var isThere = _nextThing is { } aim && Vector3.Distance(me.Position with { Y = aim.Y }, aim) < DistanceToWork;
             var isSeen = me.SeenFrom > 0 && player.NearestFoe is { } foe && player.DistanceTo(foe) < DistanceOutOfSight;
             var isHunted = me.Unit.hp < _hider.Health || isSkilled && isThere && isSeen;
             if (_hider.Disguise != me.Unit.dataID || isHunted || isSkilled && isThere && player.IsHumming(me))
             {
-                var alike = player.Things.Where(thing => thing.dataID == me.Unit.dataID).Select(Fighter.PlaceOf).ToArray();
+                var alike = player.Things.Where(thing => thing.dataID == me.Unit.dataID).Select(Fighter.PositionOf).ToArray();
                 var next = alike
-                    .Where(place => Vector3.Distance(place, me.Place) > (isHunted ? DistanceToFlee : DistanceToSlipAway))
-                    .OrderBy(place => isSkilled && !IsClear(player, place))
-                    .ThenBy(place =>
-                        isSkilled && !isHunted ? -alike.Count(other => Vector3.Distance(other, place) < DistanceOutOfSight) : 0
+                    .Where(position => Vector3.Distance(position, me.Position) > (isHunted ? DistanceToFlee : DistanceToSlipAway))
+                    .OrderBy(position => isSkilled && !IsClear(player, position))
+                    .ThenBy(position =>
+                        isSkilled && !isHunted ? -alike.Count(other => Vector3.Distance(other, position) < DistanceOutOfSight) : 0
                     )
-                    .ThenBy(place => Vector3.Distance(place, me.Place))
+                    .ThenBy(position => Vector3.Distance(position, me.Position))
                     .FirstOrDefault();
                 if (next != default && (isHunted || !isThere || IsClear(player, next)))
                     (_nextThing, isThere) = (next, false);
             }
             _hider = (me.Unit.dataID, me.Unit.hp);
-            if (_nextThing is not { } place)
+            if (_nextThing is not { } position)
                 return;
             if (isSkilled && isThere != me.Game.observing)
                 player.Send(new UnitShotSkill { dataSkillID = SkillIDs.HIDEANDSEEK_FREEZE });
             else if (!isThere)
-                player.WalkTo(place, seconds);
+                player.WalkTo(position, seconds);
         }
 
         /// <summary>No foe is near the way there.</summary>
-        private static bool IsClear(SurveyPlayer player, Vector3 place) =>
+        private static bool IsClear(SurveyPlayer player, Vector3 position) =>
             Enumerable
                 .Range(1, 4)
-                .Select(part => Vector3.Lerp(player.Me.Place, place, part / 4f))
-                .All(step => player.Foes.All(foe => Vector3.Distance(foe.Place, step) > DistanceOutOfSight));
+                .Select(part => Vector3.Lerp(player.Me.Position, position, part / 4f))
+                .All(step => player.Foes.All(foe => Vector3.Distance(foe.Position, step) > DistanceOutOfSight));
 
         /// <summary>
         /// Runs while Grandma counts, and stops a moment after she has turned round. With some skill a player stops when she looks over her
@@ -421,7 +428,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
 
         private Action<SurveyPlayer, float> Decide(SurveyPlayer player)
         {
-            if (IsUnderCircle(player, player.Me.Place))
+            if (IsUnderCircle(player, player.Me.Position))
                 return LeaveCircles;
             if (player.NearestFoe is not { } foe)
                 return Pursue;
@@ -432,7 +439,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
             if (isSkilled && HasToRun(player, foe))
                 return RunAway;
             if (isSkilled && player.DistanceTo(foe) < DistanceToStepBack)
-                return (_, seconds) => player.Run(player.Me.Place - foe.Place, seconds);
+                return (_, seconds) => player.Run(player.Me.Position - foe.Position, seconds);
             if (isSkilled && player.DistanceTo(foe) < SurveyPlayer.Reach)
                 return Chase;
             return Pursue;
@@ -444,7 +451,7 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 return false; // nothing heals there, and with the way out in sight nobody turns back
             _recovers = player.Health < (_recovers ? Well : NearlyDown);
             return player.DistanceTo(foe) < DistanceToFlee
-                && (_recovers || player.Foes.Count(other => player.DistanceTo(other) < DistanceOfCrowd) > MostToFight);
+                && (_recovers || player.Foes.Count(other => player.DistanceTo(other) < DistanceOfCrowd) > MaxToFight);
         }
 
         /// <summary>Without a goal, or before it is clear where that is, there is only the fight.</summary>
@@ -456,10 +463,10 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 (_goal, _knowsWayAt) = (goal, player.Match.Now + secondsToFindWay);
                 _work.Leave();
             }
-            if (goal is not { } place || player.Match.Now < _knowsWayAt)
+            if (goal is not { } position || player.Match.Now < _knowsWayAt)
                 Chase(player, seconds);
-            else if (Vector3.Distance(player.Me.Place with { Y = place.Y }, place) > DistanceToWork)
-                player.WalkTo(place, seconds);
+            else if (Vector3.Distance(player.Me.Position with { Y = position.Y }, position) > DistanceToWork)
+                player.WalkTo(position, seconds);
             else if (Handiwork.IsHindered(player))
                 Chase(player, seconds);
             else if (player.Match.Rules is Escape)
@@ -470,8 +477,11 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         {
             if (player.NearestFoe is not { } foe)
                 return;
-            if (player.DistanceTo(foe) > SurveyPlayer.Reach - 0.3f && !IsUnderCircle(player, player.Me.Place + player.Me.WayTo(foe.Place)))
-                player.WalkTo(foe.Place, seconds);
+            if (
+                player.DistanceTo(foe) > SurveyPlayer.Reach - 0.3f
+                && !IsUnderCircle(player, player.Me.Position + player.Me.WayTo(foe.Position))
+            )
+                player.WalkTo(foe.Position, seconds);
             if (player.DistanceTo(foe) > DistanceToThrow)
                 player.Throw(foe);
         }
@@ -479,31 +489,31 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
         /// <summary>Stays up there, and strikes from as far as possible and with the middle behind, so that the foe falls off and not the player.</summary>
         private static void PushOff(SurveyPlayer player, float seconds)
         {
-            var foe = player.Foes.Where(static foe => foe.Place.Y > Temple.LowestOfTop).MinBy(player.DistanceTo);
-            if (player.Me.Place.Y < Temple.LowestOfTop || foe == null)
+            var foe = player.Foes.Where(static foe => foe.Position.Y > Temple.LowestOfTop).MinBy(player.DistanceTo);
+            if (player.Me.Position.Y < Temple.LowestOfTop || foe == null)
                 player.WalkTo(Temple.Top, seconds);
             else
-                player.WalkTo(foe.Place + foe.WayTo(Temple.Top) * (SurveyPlayer.Reach - 0.4f), seconds);
+                player.WalkTo(foe.Position + foe.WayTo(Temple.Top) * (SurveyPlayer.Reach - 0.4f), seconds);
         }
 
         private static Vector3? GoalOf(SurveyPlayer player)
         {
             if (player.Match.Rules is Temple)
-                return player.Me.Place.Y < Temple.LowestOfTop ? Temple.Top : null;
+                return player.Me.Position.Y < Temple.LowestOfTop ? Temple.Top : null;
             var things = player.Things.ToArray();
             var goal = Array.Find(things, static thing => thing.dataID == UnitRows.Light)
                 ?? Array.Find(things, static thing => thing.dataID == UnitIDs.PART_BOX || Handiwork.IsFind(thing))
                 ?? Array.Find(things, static thing => thing.dataID is UnitRows.Crumb or UnitRows.Book or UnitRows.Postcard)
                 ?? Array.Find(things, static thing => thing.dataID == UnitRows.Pointer)
                 ?? Array.Find(things, static thing => thing.dataID is >= UnitRows.FirstSign and < UnitRows.FirstSign + 4);
-            return goal == null ? null : Fighter.PlaceOf(goal);
+            return goal == null ? null : Fighter.PositionOf(goal);
         }
     }
 
-    /// <summary>To the nearest place where nothing comes down, and no foe stands if possible.</summary>
+    /// <summary>Runs to the nearest place where nothing comes down, and no foe stands if possible.</summary>
     private static void LeaveCircles(SurveyPlayer player, float seconds)
     {
-        var here = player.Me.Place;
+        var here = player.Me.Position;
         var ways = Enumerable
             .Range(0, 12)
             .Select(static i => Vector3.Transform(Vector3.UnitX, Quaternion.CreateFromAxisAngle(Vector3.UnitY, i * MathF.Tau / 12)));
@@ -520,15 +530,16 @@ internal sealed record Habit(string Name, Func<Action<SurveyPlayer, float>> Begi
                 steps++;
             var end = here + way * (0.5f * steps);
             return player.Match.Plan.IsLevel(here, end)
-                ? steps + player.Foes.Count(foe => Vector3.Distance(foe.Place, end) < DistanceToStepBack)
+                ? steps + player.Foes.Count(foe => Vector3.Distance(foe.Position, end) < DistanceToStepBack)
                 : 20;
         }
     }
 
     /// <summary>Something comes down there in a moment.</summary>
-    private static bool IsUnderCircle(SurveyPlayer player, Vector3 place) =>
+    private static bool IsUnderCircle(SurveyPlayer player, Vector3 position) =>
         player.Things.Any(thing =>
             thing.dataID is UnitRows.Splash or UnitRows.Landing or UnitRows.FallingBook
-            && Vector3.Distance(Fighter.PlaceOf(thing), place) < (thing.dataID == UnitRows.Landing ? Spot.Large : Spot.Small).Radius + 0.4f
+            && Vector3.Distance(Fighter.PositionOf(thing), position)
+                < (thing.dataID == UnitRows.Landing ? Spot.Large : Spot.Small).Radius + 0.4f
         );
 }

@@ -12,19 +12,19 @@ internal sealed class Handiwork
 
     private double _since = double.PositiveInfinity;
     private int _health;
-    private Vector3 _place;
+    private Vector3 _position;
 
     public void Leave() => _since = double.PositiveInfinity;
 
     public static bool IsFind(TUnit thing) => thing.dataID is UnitRows.Gear or UnitRows.Key;
 
-    /// <summary>The click is a blow.</summary>
+    /// <summary>Something keeps the player from the work, and the click is a blow.</summary>
     public static bool IsHindered(SurveyPlayer player) => (player.Match.Rules as IWorkRules)?.FindObstacle(player.Me, Find) != null;
 
     public void GoOn(SurveyPlayer player, double secondsNeeded)
     {
-        var (health, place) = (player.Me.Unit.hp, player.Me.Place);
-        var isInterrupted = health < _health || Vector3.Distance(place, _place) > DistanceToSway;
+        var (health, position) = (player.Me.Unit.hp, player.Me.Position);
+        var isInterrupted = health < _health || Vector3.Distance(position, _position) > DistanceToSway;
         if (_since > player.Match.Now || isInterrupted)
         {
             if (_since <= player.Match.Now)
@@ -35,7 +35,7 @@ internal sealed class Handiwork
                 return;
             }
             player.Interruptions += _since <= player.Match.Now ? 1 : 0;
-            (_since, _place) = (player.Match.Now, place);
+            (_since, _position) = (player.Match.Now, position);
             player.Send(new ObjectTouchStarted { name = Find });
         }
         _health = health;

@@ -6,10 +6,10 @@ namespace Hubbub.Workshop;
 /// <summary>How long a player who has fallen in a story lies there when the friends cannot get through.</summary>
 public static class HelpSurvey
 {
-    /// <summary>In blocks; they kneel down much nearer.</summary>
+    /// <summary>How far away the friends are kept, in blocks. To help they kneel down much nearer.</summary>
     private const float DistanceOfBlocked = 7;
 
-    private const float MostSeconds = 60;
+    private const float MaxSeconds = 60;
 
     public static float Play(int mode, int seed)
     {
@@ -17,10 +17,10 @@ public static class HelpSurvey
         while (!room.Match.IsPlaying || !room.Player.Me.Unit.dead)
             room.Advance(static (_, _) => { });
         var seconds = 0f;
-        for (; room.Player.Me.Unit.dead && seconds < MostSeconds; seconds += SurveyRoom.Step)
+        for (; room.Player.Me.Unit.dead && seconds < MaxSeconds; seconds += SurveyRoom.Step)
         {
-            foreach (var friend in room.Match.Living(Rules.Humans).Where(static human => human.Owner == null))
-                friend.PutAt(room.Player.Me.Place + DistanceOfBlocked * Vector3.UnitX, default);
+            foreach (var friend in room.Match.Living(Rules.Humans).Where(static human => !human.IsPlayer))
+                friend.PutAt(room.Player.Me.Position + DistanceOfBlocked * Vector3.UnitX, default);
             room.Advance(static (_, _) => { });
         }
         return seconds;

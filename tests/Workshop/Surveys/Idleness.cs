@@ -16,9 +16,9 @@ internal sealed class Idleness
     /// <summary>Nobody minds a shorter pause.</summary>
     private const float SecondsToNotice = 1;
 
-    private readonly Dictionary<Fighter, (Vector3 Place, float Seconds)> _idle = [];
+    private readonly Dictionary<Fighter, (Vector3 Position, float Seconds)> _idle = [];
 
-    /// <summary>Of all zombies together.</summary>
+    /// <summary>For how long zombies stood beside a human, all of them together.</summary>
     public float SecondsBeside { get; private set; }
 
     public float SecondsIdle { get; private set; }
@@ -27,15 +27,15 @@ internal sealed class Idleness
     /// <param name="player">Sees what they do.</param>
     public void Watch(SurveyPlayer player, float seconds)
     {
-        foreach (var zombie in player.Match.Fighters.Where(static fighter => fighter is { Owner: null, IsZombie: true }))
+        foreach (var zombie in player.Match.Fighters.Where(static fighter => fighter is { IsPlayer: false, IsZombie: true }))
         {
-            var (place, idle) = _idle.GetValueOrDefault(zombie);
+            var (position, idle) = _idle.GetValueOrDefault(zombie);
             var isBeside = IsBesideHuman(player.Match, zombie);
-            if (!isBeside || IsBusy(player, zombie) || Vector3.Distance(zombie.Place, place) > StepThatCounts)
-                (place, idle) = (zombie.Place, 0);
+            if (!isBeside || IsBusy(player, zombie) || Vector3.Distance(zombie.Position, position) > StepThatCounts)
+                (position, idle) = (zombie.Position, 0);
             else
                 idle += seconds;
-            _idle[zombie] = (place, idle);
+            _idle[zombie] = (position, idle);
             if (isBeside)
                 SecondsBeside += seconds;
             if (idle > SecondsToNotice)
@@ -48,7 +48,9 @@ internal sealed class Idleness
         !zombie.Unit.dead
         && match
             .Living(Rules.Humans)
-            .Any(human => Vector3.Distance(human.Place, zombie.Place) < DistanceBeside && match.Plan.IsOpen(zombie.Place, human.Place));
+            .Any(human =>
+                Vector3.Distance(human.Position, zombie.Position) < DistanceBeside && match.Plan.IsOpen(zombie.Position, human.Position)
+            );
 
     private static bool IsBusy(SurveyPlayer player, Fighter zombie) =>
         player.IsGesturing(zombie) || player.Match.Things.Buffs.Has(zombie, BuffRows.Dizzy);

@@ -50,8 +50,8 @@ public sealed class LotSurvey : IDisposable
     private readonly string? _pictures;
     private readonly Random _chance;
     private readonly List<string> _faults = [];
-    private readonly Dictionary<Fighter, (Vector3 Place, double Since)> _rests = [];
-    private readonly Dictionary<Fighter, Onlooker> _onlookers = [];
+    private readonly Dictionary<Fighter, (Vector3 Position, double Since)> _rests = [];
+    private readonly Dictionary<Fighter, FightIdleTime> _idleTimes = [];
 
     /// <param name="seed">Another one has another mode, and every third another size.</param>
     /// <param name="pictures">How the names of the files begin that show it from the first block to the result. None are kept without it.</param>
@@ -92,7 +92,7 @@ public sealed class LotSurvey : IDisposable
     /// <summary>How the match ended.</summary>
     public string Ending { get; private set; } = "";
 
-    /// <summary>Each with the first place where it is so.</summary>
+    /// <summary>What is wrong with the map, each with the first place where it is so.</summary>
     public IEnumerable<string> Faults =>
         _faults.GroupBy(static fault => fault.Split(", as at")[0]).Select(static same => $"{same.First()} ({same.Count()}x)");
 
@@ -163,7 +163,7 @@ public sealed class LotSurvey : IDisposable
         picture.Encode(SKEncodedImageFormat.Png, 100).SaveTo(file);
     }
 
-    /// <summary>It stands on the land around the map, where nobody can build.</summary>
+    /// <summary>Looks whether blocks hide the podium. It stands on the land around the map, where nobody can build.</summary>
     private void LookAtPodium()
     {
         var podium = Scene_Game.Get()!.mapRoot!.podium!;
@@ -173,38 +173,44 @@ public sealed class LotSurvey : IDisposable
                 _faults.Add($"Blocks hide who is on the podium, as at {figure.Transform.Position:0.#}");
     }
 
-    /// <summary>The player has been put somewhere, and the client lets gravity have its way.</summary>
+    /// <summary>Looks at a place where the player has been put, once gravity has had its way there.</summary>
     private void LookAtStart(string when)
     {
-        var place = Me.Place;
+        var position = Me.Position;
         _preview.Test.StepSeconds(0.8f);
         if (MyPlayerUnit.Get() is not { } me)
             return;
-        if (Vector3.Distance(me.position, place) > DistanceOfStep)
-            _faults.Add($"Who begins at {place:0.#} {when} is at {me.position:0.#} a moment later");
+        if (Vector3.Distance(me.position, position) > DistanceOfStep)
+            _faults.Add($"Who begins at {position:0.#} {when} is at {me.position:0.#} a moment later");
         if (FindBody(me.position) is { } thing)
-            _faults.Add($"One begins in {thing} {when}, at {place:0.#}");
-        if (FindFlags() is { Length: > 0 } flags && flags.Min(flag => Vector3.Distance(flag, place)) > DistanceToFlag)
-            _faults.Add($"One does not begin beside a flag {when}, but at {place:0.#}");
+            _faults.Add($"One begins in {thing} {when}, at {position:0.#}");
+        if (FindFlags() is { Length: > 0 } flags && flags.Min(flag => Vector3.Distance(flag, position)) > DistanceToFlag)
+            _faults.Add($"One does not begin beside a flag {when}, but at {position:0.#}");
         if (Camera.Main is { } camera && IsBlock(camera.Transform.Position))
-            _faults.Add($"The camera is in a block {when}, at {place:0.#}");
+            _faults.Add($"The camera is in a block {when}, at {position:0.#}");
     }
 
-    /// <summary>Beside the ways of the map, and deeper than a step.</summary>
+    /// <summary>The holes beside the ways of the map that are deeper than a step.</summary>
     private IEnumerable<Vector3> FindPits()
     {
-        foreach (var place in Match.Plan.Free)
+        foreach (var position in Match.Plan.Free)
         foreach (var way in Sides)
             if (
-                !Match.Plan.IsFree(place.X + way.X, place.Z + way.Z)
-                && FindBody(place + way) == null
-                && PhysicsWorld.Current.Raycast(place + way + Vector3.UnitY * Waist, -Vector3.UnitY, 20, out var ground, GameLayers.Solid)
+                !Match.Plan.IsFree(position.X + way.X, position.Z + way.Z)
+                && FindBody(position + way) == null
+                && PhysicsWorld.Current.Raycast(
+                    position + way + Vector3.UnitY * Waist,
+                    -Vector3.UnitY,
+                    20,
+                    out var ground,
+                    GameLayers.Solid
+                )
                 && ground.Distance > Waist + DistanceOfStep
             )
                 yield return ground.Point;
     }
 
-    /// <summary>With jumps to all sides, or with somebody's help in the end.</summary>
+    /// <summary>The player gets out of a hole, with jumps to all sides, or with somebody's help in the end.</summary>
     private bool GetsOut(Vector3 pit)
     {
         var me = MyPlayerUnit.Get()!;
@@ -229,54 +235,54 @@ public sealed class LotSurvey : IDisposable
     /// <summary>Bots walk where the server's plan says, which has to be where players can stand as well.</summary>
     private void LookAtPlan()
     {
-        foreach (var place in Match.Plan.Free)
-            if (FindBody(place) is { } thing)
-                _faults.Add($"Bots walk through {thing}, as at {place:0.#}");
+        foreach (var position in Match.Plan.Free)
+            if (FindBody(position) is { } thing)
+                _faults.Add($"Bots walk through {thing}, as at {position:0.#}");
             else if (
                 !PhysicsWorld.Current.Raycast(
-                    place + Vector3.UnitY * Waist,
+                    position + Vector3.UnitY * Waist,
                     -Vector3.UnitY,
                     Waist + Touch,
                     out var ground,
                     GameLayers.Solid
                 )
             )
-                _faults.Add($"Bots walk on air, as at {place:0.#}");
+                _faults.Add($"Bots walk on air, as at {position:0.#}");
             else if (ground.Distance < Waist - Touch)
-                _faults.Add($"Bots walk with their feet in {ground.Collider.GameObject.Name}, as at {place:0.#}");
+                _faults.Add($"Bots walk with their feet in {ground.Collider.GameObject.Name}, as at {position:0.#}");
     }
 
-    /// <summary>Where players walk and bots do not, one is safe from them for good.</summary>
+    /// <summary>Looks for places where players walk and bots do not: there one is safe from them for good.</summary>
     private void LookForRefuges()
     {
-        foreach (var place in Match.Plan.Free)
+        foreach (var position in Match.Plan.Free)
         foreach (var way in Sides)
             if (
-                place + way is var next
+                position + way is var next
                 && !Match.Plan.IsFree(next.X, next.Z)
-                && IsOpen(place, way)
+                && IsOpen(position, way)
                 && TileAt(next) is { id: not (CustomTile.RED_SPAWN or CustomTile.BLUE_SPAWN) } tile
             )
                 _faults.Add($"Bots do not follow players through {tile.name}, as at {next:0.#}");
     }
 
     /// <summary>A player walks from the one cell into the next, and through its middle.</summary>
-    private static bool IsOpen(Vector3 place, Vector3 way)
+    private static bool IsOpen(Vector3 position, Vector3 way)
     {
         foreach (var height in (float[])[Waist, Head])
-            if (PhysicsWorld.Current.Raycast(place + Vector3.UnitY * height, way, 1, out _, GameLayers.Solid))
+            if (PhysicsWorld.Current.Raycast(position + Vector3.UnitY * height, way, 1, out _, GameLayers.Solid))
                 return false;
-        var next = place + way;
+        var next = position + way;
         return !PhysicsWorld.Current.CheckCapsule(next + Vector3.UnitY * Waist, next + Vector3.UnitY * Head, RadiusOfBody, GameLayers.Solid)
             && PhysicsWorld.Current.Raycast(next + Vector3.UnitY * Waist, -Vector3.UnitY, Waist + Touch, out _, GameLayers.Solid);
     }
 
-    /// <summary>What is beyond the last blocks, at all four sides.</summary>
+    /// <summary>Looks at what is beyond the last blocks, at all four sides.</summary>
     private void LookOut()
     {
         foreach (var way in Sides)
         {
-            var edge = Match.Plan.Free.MaxBy(place => Vector3.Dot(place, way));
+            var edge = Match.Plan.Free.MaxBy(position => Vector3.Dot(position, way));
             MyPlayerUnit.Get()!.ClearState(edge, way);
             Scene_Game.Get()!.observeCamera!.SetView(float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), pitch: 5);
             _preview.Test.StepSeconds(0.5f);
@@ -284,36 +290,38 @@ public sealed class LotSurvey : IDisposable
         }
     }
 
-    /// <summary>Where something stands close by, the camera has no room behind the player.</summary>
+    /// <summary>Looks around where something stands close by: there the camera has no room behind the player.</summary>
     private void LookAround()
     {
-        var places = Match.Plan.Free.Where(place => Array.Exists(Sides, way => !Match.Plan.IsFree(place.X + way.X, place.Z + way.Z)));
-        foreach (var place in places.OrderBy(_ => _chance.Next()).Take(PlacesToLookFrom).ToArray())
+        var positions = Match.Plan.Free.Where(position =>
+            Array.Exists(Sides, way => !Match.Plan.IsFree(position.X + way.X, position.Z + way.Z))
+        );
+        foreach (var position in positions.OrderBy(_ => _chance.Next()).Take(PlacesToLookFrom).ToArray())
         foreach (var way in Sides)
         {
-            MyPlayerUnit.Get()!.ClearState(place, way);
+            MyPlayerUnit.Get()!.ClearState(position, way);
             Scene_Game.Get()!.observeCamera!.SetView(float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), pitch: 18);
             _preview.Test.StepSeconds(0.3f);
             if (IsBlock(Camera.Main!.Transform.Position))
-                _faults.Add($"The camera is in a block, as at {place:0.#}");
-            if (Vector3.Distance(MyPlayerUnit.Get()!.position, place) > DistanceOfStep)
-                _faults.Add($"Nobody can stand where bots do, as at {place:0.#}");
+                _faults.Add($"The camera is in a block, as at {position:0.#}");
+            if (Vector3.Distance(MyPlayerUnit.Get()!.position, position) > DistanceOfStep)
+                _faults.Add($"Nobody can stand where bots do, as at {position:0.#}");
         }
     }
 
-    private static ResourceTile? TileAt(Vector3 place) =>
-        Scene_Game.Get()!.terrain.GetMapTile(new Vector3i((int)place.X, (int)place.Y, (int)place.Z)) is { } tile
+    private static ResourceTile? TileAt(Vector3 position) =>
+        Scene_Game.Get()!.terrain.GetMapTile(new Vector3i((int)position.X, (int)position.Y, (int)position.Z)) is { } tile
             ? ResourceTile.Get((int)tile.tileID)
             : null;
 
     private void Watch(Fighter fighter)
     {
-        var (name, place) = (fighter.Owner != null ? "The player" : "A bot", fighter.Place);
-        _onlookers.TryAdd(fighter, new Onlooker(fighter));
-        if (Mode == RoomMode.NO_RULE && fighter.Owner == null && _onlookers[fighter].Watch(Match) > LongestIdle)
+        var (name, position) = (fighter.IsPlayer ? "The player" : "A bot", fighter.Position);
+        _idleTimes.TryAdd(fighter, new FightIdleTime(fighter));
+        if (Mode == RoomMode.NO_RULE && !fighter.IsPlayer && _idleTimes[fighter].Watch(Match) > LongestIdle)
         {
-            _faults.Add($"A bot of side {fighter.Game.team} looks on while others fight, as at {place:0.#}");
-            _onlookers.Remove(fighter);
+            _faults.Add($"A bot of side {fighter.Game.team} looks on while others fight, as at {position:0.#}");
+            _idleTimes.Remove(fighter);
         }
         if (fighter.Unit.dead || fighter.Game.observing)
         {
@@ -322,28 +330,30 @@ public sealed class LotSurvey : IDisposable
         }
         if (
             !_rests.TryGetValue(fighter, out var rest)
-            || Vector3.Distance(rest.Place, place) > DistanceOfStep
+            || Vector3.Distance(rest.Position, position) > DistanceOfStep
             || Match.Fighters.Exists(other =>
-                !other.Unit.dead && other.Unit.teamTag != fighter.Unit.teamTag && Vector3.Distance(other.Place, place) < DistanceOfFight
+                !other.Unit.dead
+                && other.Unit.teamTag != fighter.Unit.teamTag
+                && Vector3.Distance(other.Position, position) < DistanceOfFight
             )
         )
-            _rests[fighter] = (place, Match.Now);
-        else if (fighter.Owner == null && Match.Now > rest.Since + LongestStill)
+            _rests[fighter] = (position, Match.Now);
+        else if (!fighter.IsPlayer && Match.Now > rest.Since + LongestStill)
         {
-            _faults.Add($"{name} of side {fighter.Game.team} stands about at {place:0.#}");
-            _rests[fighter] = (place, Match.Now);
+            _faults.Add($"{name} of side {fighter.Game.team} stands about at {position:0.#}");
+            _rests[fighter] = (position, Match.Now);
         }
     }
 
-    /// <summary>What somebody stands in.</summary>
-    private static string? FindBody(Vector3 place)
+    /// <summary>What somebody at that place stands in.</summary>
+    private static string? FindBody(Vector3 position)
     {
-        if (IsBlock(place + Vector3.UnitY * Waist) || IsBlock(place + Vector3.UnitY * Head))
+        if (IsBlock(position + Vector3.UnitY * Waist) || IsBlock(position + Vector3.UnitY * Head))
             return "a block";
         var found = new Collider[8];
         var count = PhysicsWorld.Current.OverlapCapsule(
-            place + Vector3.UnitY * Waist,
-            place + Vector3.UnitY * Head,
+            position + Vector3.UnitY * Waist,
+            position + Vector3.UnitY * Head,
             Girth,
             found,
             GameLayers.Solid
@@ -351,8 +361,8 @@ public sealed class LotSurvey : IDisposable
         return count == 0 ? null : found[0].GameObject.Name;
     }
 
-    private static bool IsBlock(Vector3 place) =>
-        Scene_Game.Get()!.terrain.GetMapBlock(new Vector3i((int)place.X, (int)place.Y, (int)place.Z)).block != null;
+    private static bool IsBlock(Vector3 position) =>
+        Scene_Game.Get()!.terrain.GetMapBlock(new Vector3i((int)position.X, (int)position.Y, (int)position.Z)).block != null;
 
     private Vector3[] FindFlags()
     {

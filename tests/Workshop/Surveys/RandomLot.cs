@@ -45,7 +45,7 @@ internal sealed class RandomLot
     /// <summary>Where somebody would put a flag or the goal.</summary>
     private readonly List<Vector3i> _spots = [];
 
-    /// <param name="wait">Until the server has answered.</param>
+    /// <param name="wait">Waits until the server has answered.</param>
     public RandomLot(int mode, Random chance, Action wait)
     {
         (_mode, _chance, _wait, _width) = (mode, chance, wait, (int)Terrain.Extent.X);
@@ -80,7 +80,7 @@ internal sealed class RandomLot
         Plan = string.Join(", ", names.GroupBy(static name => name).Select(static same => $"{same.Count()} {same.Key}"));
     }
 
-    /// <summary>What stands there.</summary>
+    /// <summary>What was built, by its names.</summary>
     public string Plan { get; }
 
     private static WorldTerrain Terrain => Scene_Game.Get()!.terrain;
@@ -99,7 +99,7 @@ internal sealed class RandomLot
         }
     }
 
-    /// <summary>A small one, or no ground for half of the map.</summary>
+    /// <summary>Digs a small pit, or takes away the ground of half of the map.</summary>
     private void BuildPit(Vector3i at)
     {
         var most = _chance.Next(8) == 0 ? _width / 2 : 6;
@@ -114,7 +114,7 @@ internal sealed class RandomLot
         _spots.Add(at + new Vector3i(width / 2, 0, depth / 2));
     }
 
-    /// <summary>With a door and a window, something inside, and mostly a roof.</summary>
+    /// <summary>Builds a room with a door and a window, something inside, and mostly a roof.</summary>
     private void BuildRoom(Vector3i at)
     {
         var (width, depth, height) = (_chance.Next(4, 9), _chance.Next(4, 9), _chance.Next(2, 5));
@@ -139,7 +139,7 @@ internal sealed class RandomLot
         _spots.Add(at + new Vector3i(width / 2, height, width / 2));
     }
 
-    /// <summary>With steps at both ends, and mostly without a railing.</summary>
+    /// <summary>Builds a bridge with steps at both ends, and mostly without a railing.</summary>
     private void BuildBridge(Vector3i at)
     {
         var (length, height, breadth) = (_chance.Next(3, 14), _chance.Next(2, 5), _chance.Next(1, 4));
@@ -195,7 +195,7 @@ internal sealed class RandomLot
                 );
     }
 
-    /// <summary>Other places for the flags, or for the goal.</summary>
+    /// <summary>Puts the flags, or the goal, in other places.</summary>
     private void MoveMarks()
     {
         foreach (var mark in Marks.Where(mark => ResourceTile.Get(mark)!.IsAllowedIn(_mode)))

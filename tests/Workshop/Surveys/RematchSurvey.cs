@@ -15,13 +15,13 @@ public static class RematchSurvey
     /// <summary>When first matches are broken off. The last one comes to its own end.</summary>
     private static readonly double[] Ends = [4, 25, 60, 110, double.PositiveInfinity];
 
-    /// <summary>Those with more than one match in a room.</summary>
+    /// <summary>The modes with more than one match in a room.</summary>
     public static IEnumerable<int> Modes =>
         PreparedServer.Modes.Where(static mode =>
             mode is < RoomMode.PVE_BASE and not (RoomMode.TOWN or RoomMode.CLAN_HOME) or RoomMode.CUSTOM
         );
 
-    /// <param name="map">Its place among those of the mode.</param>
+    /// <param name="map">The number of the map among those of the mode, from 0.</param>
     public static IEnumerable<string> FindLeftovers(int mode, int map = 0)
     {
         var maps = PreparedServer.MapsOf(mode).Count;
@@ -92,7 +92,7 @@ public static class RematchSurvey
     private static string Describe(IGrouping<int, TUnit> things) =>
         Disguises.All.Contains(things.Key) ? "furniture in the field" : $"{things.Count()} x {things.Key} in the field";
 
-    /// <summary>Anything but a positive number is that of the map.</summary>
+    /// <summary>The fog that a fighter sees; 0 for that of the map.</summary>
     private static float FogFor(Fighter fighter, TField field) => Math.Max(0, fighter.IsZombie ? field.zombieFog : field.humanFog);
 
     private static string Describe(Fighter fighter)
@@ -108,7 +108,7 @@ public static class RematchSurvey
             $"buffs {string.Join('/', (unit.buffs?.buffs ?? []).Select(static buff => buff.dataID).Order())}",
             $"skills {game.equipSkills.Count}",
             $"tasks {string.Join('/', game.achievements.Select(static task => $"{task.id}: {task.param1}"))}",
-            $"bag {string.Join('/', (fighter.Player.gameBag?.items ?? []).Where(static item => item.count > 0).Select(static item => $"{item.count} x {item.dataID}"))}",
+            $"bag {string.Join('/', (fighter.RoomRecord.gameBag?.items ?? []).Where(static item => item.count > 0).Select(static item => $"{item.count} x {item.dataID}"))}",
             $"numbers {game.kills} {game.deads} {game.assists} {game.getParts} {game.endGameState} {game.observing} {game.isMVP} {game.clearTime}"
         );
     }

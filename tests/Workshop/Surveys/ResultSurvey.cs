@@ -14,7 +14,7 @@ public static class ResultSurvey
 {
     private const int Columns = 3;
 
-    /// <summary>What that window may say, and whose win it promises.</summary>
+    /// <summary>What that window may say, and who has to win then.</summary>
     private static readonly (string Words, Func<Row, IReadOnlyList<Row>, bool> IsPromised)[] Promises =
     [
         ("Then run out", static (row, _) => row.HasGotAway),
@@ -50,7 +50,7 @@ public static class ResultSurvey
             told.Read();
         }
         untrue?.AddRange(told.FindUntrue());
-        var sides = room.Match.People.ToLookup(static person => person.Game.team == Rules.Zombies, static person => person.Player);
+        var sides = room.Match.People.ToLookup(static person => person.Game.team == Rules.Zombies, static person => person.RoomRecord);
         var isHumansFirst = Popup_GameResult.IsSecondFirst([.. sides[true]], [.. sides[false]]);
         return
         [
@@ -138,7 +138,7 @@ public static class ResultSurvey
         return string.Join('\n', texts.Select(static text => text.Value));
     }
 
-    /// <summary>Whose columns have the same headings.</summary>
+    /// <summary>The people whose columns have the same headings.</summary>
     private static string NameSides(int mode, Row row) =>
         mode == RoomMode.ZOMBIE_INFECTION ? "both sides"
         : row.IsZombie ? "the zombies"
@@ -157,7 +157,7 @@ public static class ResultSurvey
         internal Row(Fighter person, Match match)
         {
             var (game, rules) = (person.Game, match.Rules);
-            (IsReader, Reason) = (person.Owner != null, match.ReasonFor(person));
+            (IsReader, Reason) = (person.IsPlayer, match.ReasonFor(person));
             (_name, _hasDefended) = (person.Unit.name, rules is Infection && person.Score.Defences > 0);
             (HasWon, IsBest, Experience) = (person.HasWon, game.isMVP, game.gotEXP);
             IsZombie = game.team == Rules.Zombies;
@@ -169,7 +169,7 @@ public static class ResultSurvey
             Numbers = IsZombie ? [game.kills, game.deads, game.assists] : [game.getParts, game.kills, game.assists];
         }
 
-        /// <summary>The player, who reads that beside the tables.</summary>
+        /// <summary>This is the player, who reads the reason beside the tables.</summary>
         public bool IsReader { get; }
 
         public string Reason { get; }
@@ -179,22 +179,22 @@ public static class ResultSurvey
 
         public bool HasGotAway { get; }
 
-        /// <summary>Or hunts.</summary>
+        /// <summary>In that mode some hunt the others.</summary>
         public bool IsHunted { get; }
 
-        /// <summary>As a zombie, at least one human.</summary>
+        /// <summary>Has caught at least one human as a zombie.</summary>
         public bool HasCaught { get; }
 
-        /// <summary>On the run, on either side.</summary>
+        /// <summary>How much this one has found in a hunt, on either side.</summary>
         public int Found { get; }
 
-        /// <summary>Players look for themselves under what they were in the end.</summary>
+        /// <summary>Stands in the table of another side than that of the end, where players look for themselves.</summary>
         public bool IsMisplaced { get; }
 
         public int Experience { get; }
         public IReadOnlyList<int> Numbers { get; }
 
-        /// <summary>In no column less. In most modes the one in the middle is of hits taken or of falls.</summary>
+        /// <summary>Has no lower number in any column. In most modes the one in the middle is of hits taken or of falls.</summary>
         public bool HasDoneAsMuchAs(Row other) =>
             Numbers[0] >= other.Numbers[0] && Numbers[^1] >= other.Numbers[^1] && (!other._hasDefended || Numbers[1] >= other.Numbers[1]);
 

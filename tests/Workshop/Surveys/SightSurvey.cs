@@ -15,8 +15,8 @@ namespace Hubbub.Workshop;
 /// <summary>Puts a player on a map, looks around and counts in small pictures how much of him is seen, and what is before him.</summary>
 public sealed class SightSurvey : IDisposable
 {
-    /// <summary>Of red, green and blue together. Less is only the edge of something.</summary>
-    private const int LeastDifference = 24;
+    /// <summary>How much a pixel has to change, in red, green and blue together. Less is only the edge of something.</summary>
+    private const int MinDifference = 24;
 
     // In blocks
     private const float BesidePlayer = 0.4f,
@@ -28,15 +28,15 @@ public sealed class SightSurvey : IDisposable
 
     private const int WeightOfOpenGround = 3;
 
-    /// <summary>Of the player: less, and somebody covers him.</summary>
-    private const float LeastUncovered = 0.95f;
+    /// <summary>The part of the player that has to be seen. With less, somebody covers him.</summary>
+    private const float MinUncovered = 0.95f;
 
-    /// <summary>Of the picture. Who is larger in it may be seen through.</summary>
+    /// <summary>The part of the picture that a person may fill. Who is larger in it may be seen through.</summary>
     private const float LargestPerson = 0.08f;
 
     private readonly Preview _preview = new(new HostOptions { Display = new OffscreenDisplay(new Size(320, 180)) });
 
-    /// <summary>What players fetch hangs as high as their heads.</summary>
+    /// <summary>Something that players fetch. It hangs as high as their heads.</summary>
     private GameObject? _find;
 
     public SightSurvey(string map)
@@ -58,23 +58,23 @@ public sealed class SightSurvey : IDisposable
     public IEnumerable<Vector3> Choose(int count)
     {
         var random = new Random(1);
-        var heights = _preview.Server.FreePlaces.ToDictionary(static place => (place.X, place.Z), static place => place.Y);
+        var heights = _preview.Server.FreePlaces.ToDictionary(static position => (position.X, position.Z), static position => position.Y);
         return _preview
-            .Server.FreePlaces.OrderBy(place => random.NextSingle() * (IsBesideSomething(place) ? 1 : WeightOfOpenGround))
+            .Server.FreePlaces.OrderBy(position => random.NextSingle() * (IsBesideSomething(position) ? 1 : WeightOfOpenGround))
             .Take(count)
             .Select(StepUpToWall);
 
-        bool IsBesideSomething(Vector3 place) =>
-            !IsLevel(place, 1, 0) || !IsLevel(place, -1, 0) || !IsLevel(place, 0, 1) || !IsLevel(place, 0, -1);
+        bool IsBesideSomething(Vector3 position) =>
+            !IsLevel(position, 1, 0) || !IsLevel(position, -1, 0) || !IsLevel(position, 0, 1) || !IsLevel(position, 0, -1);
 
-        bool IsLevel(Vector3 place, int x, int z) =>
-            heights.TryGetValue((place.X + x, place.Z + z), out var height) && height - place.Y < HighestStep;
+        bool IsLevel(Vector3 position, int x, int z) =>
+            heights.TryGetValue((position.X + x, position.Z + z), out var height) && height - position.Y < HighestStep;
     }
 
     /// <param name="heading">In degrees, as the pitch, which goes down.</param>
-    public Sight Look(Vector3 place, float heading, float pitch)
+    public Sight Look(Vector3 position, float heading, float pitch)
     {
-        MyPlayerUnit.Get()!.ClearState(place, Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(0, heading, 0)));
+        MyPlayerUnit.Get()!.ClearState(position, Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(0, heading, 0)));
         Camera.SetView(heading, Math.Clamp(pitch, Camera.yMinLimit, Camera.yMaxLimit));
         for (var i = 0; i < 4; i++)
             _preview.Host.Step(0.25f);
@@ -103,54 +103,57 @@ public sealed class SightSurvey : IDisposable
         return new Sight(
             (float)Compare(all, withoutMe) / Math.Max(1, Compare(alone, empty)),
             (float)Compare(near, nothing) / near.Length,
-            place,
+            position,
             heading,
             pitch
         );
     }
 
-    /// <summary>The same with a key and somebody else between the player and the camera: he at such a part of the way, the key at half of it.</summary>
-    public Sight LookPast(Vector3 place, float heading, float pitch, float part, bool isFoe)
+    /// <summary>
+    /// The same with somebody else and a key between the player and the camera: the other one at such a part of the way, the key at half of
+    /// it.
+    /// </summary>
+    public Sight LookPast(Vector3 position, float heading, float pitch, float part, bool isFoe)
     {
-        Look(place, heading, pitch);
+        Look(position, heading, pitch);
         var eye = Camera.Transform.Position;
-        PutOther(Vector3.Lerp(place, eye, part) with { Y = place.Y }, isFoe);
+        PutOther(Vector3.Lerp(position, eye, part) with { Y = position.Y }, isFoe);
         _find ??= Template.Create("Prefabs/Finds/Key");
-        _find.Transform.Position = Vector3.Lerp(place, eye, part / 2) with { Y = place.Y };
-        var sight = Look(place, heading, pitch);
+        _find.Transform.Position = Vector3.Lerp(position, eye, part / 2) with { Y = position.Y };
+        var sight = Look(position, heading, pitch);
         _find.Transform.Position = -OutOfSight * Vector3.UnitY;
         return sight with { Company = FormattableString.Invariant($", {(isFoe ? "a foe" : "a friend")} at {part:P0} of the way") };
     }
 
     /// <summary>How faint somebody else is who stands there, and covers neither the player nor much of the picture.</summary>
     /// <param name="offset">Blocks to the right and ahead of the player.</param>
-    public float LookBeside(Vector3 place, float heading, float pitch, Vector2 offset, bool isFoe)
+    public float LookBeside(Vector3 position, float heading, float pitch, Vector2 offset, bool isFoe)
     {
         var turn = Rotation.FromEuler(0, heading, 0);
-        var other = PutOther(place + Vector3.Transform(new Vector3(offset.X, 0, offset.Y), turn), isFoe);
-        var isCovered = Look(place, heading, pitch).Seen < LeastUncovered;
+        var other = PutOther(position + Vector3.Transform(new Vector3(offset.X, 0, offset.Y), turn), isFoe);
+        var isCovered = Look(position, heading, pitch).Seen < MinUncovered;
         var share = (float)Compare(TakePicture(), TakePictureWithout(VisualsOf(other))) / TakePicture().Length;
         return isCovered || share is 0 or > LargestPerson ? 0 : 1 - other.unitSkin!.Alpha;
     }
 
-    private static MovableUnit PutOther(Vector3 place, bool isFoe)
+    private static MovableUnit PutOther(Vector3 position, bool isFoe)
     {
         var other = Match.Scene!.units.First(static unit => unit != MyPlayerUnit.Get() && unit.unitSkin?.IsFigure == true);
         other.tunit.teamTag = isFoe ? Constants.TeamTag.ZOMBIE : Constants.TeamTag.HUMAN;
-        other.ClearState(place, Vector3.UnitZ);
+        other.ClearState(position, Vector3.UnitZ);
         return other;
     }
 
     /// <summary>People lean against things rather than stand in the middle of a block.</summary>
-    private static Vector3 StepUpToWall(Vector3 place)
+    private static Vector3 StepUpToWall(Vector3 position)
     {
         for (var side = 0; side < 4; side++)
         {
             var way = Vector3.Transform(Vector3.UnitZ, Rotation.FromEuler(0, side * 90, 0));
-            if (PhysicsWorld.Current.Raycast(place + Vector3.UnitY * Chest, way, 1.5f, out var wall, GameLayers.Solid))
-                return place + way * Math.Max(0, wall.Distance - Girth);
+            if (PhysicsWorld.Current.Raycast(position + Vector3.UnitY * Chest, way, 1.5f, out var wall, GameLayers.Solid))
+                return position + way * Math.Max(0, wall.Distance - Girth);
         }
-        return place;
+        return position;
     }
 
     private static bool IsShown(Visual thing) => thing is { Enabled: true, GameObject.ActiveInHierarchy: true };
@@ -179,17 +182,17 @@ public sealed class SightSurvey : IDisposable
                 Math.Abs(pair.First.Red - pair.Second.Red)
                     + Math.Abs(pair.First.Green - pair.Second.Green)
                     + Math.Abs(pair.First.Blue - pair.Second.Blue)
-                > LeastDifference
+                > MinDifference
             );
 
-    /// <param name="Seen">Of the player's figure.</param>
-    /// <param name="Covered">Of the picture, by what is nearer than he is.</param>
-    public sealed record Sight(float Seen, float Covered, Vector3 Place, float Heading, float Pitch, string Company = "")
+    /// <param name="Seen">The part of the player's figure that is seen.</param>
+    /// <param name="Covered">The part of the picture that is covered by what is nearer than he is.</param>
+    public sealed record Sight(float Seen, float Covered, Vector3 Position, float Heading, float Pitch, string Company = "")
     {
         /// <summary>With the command that shows it.</summary>
         public override string ToString() =>
             FormattableString.Invariant(
-                $"{Seen:P0} seen, {Covered:P0} covered: put {Place.X:0.##} {Place.Y:0.##} {Place.Z:0.##} {Heading:0} {Pitch:0}{Company}"
+                $"{Seen:P0} seen, {Covered:P0} covered: put {Position.X:0.##} {Position.Y:0.##} {Position.Z:0.##} {Heading:0} {Pitch:0}{Company}"
             );
     }
 }

@@ -47,7 +47,7 @@ internal sealed class SurveyPlayer : ILink
     private readonly Dictionary<long, TUnit> _things = [];
     private readonly Dictionary<long, double> _gestures = [];
     private readonly Dictionary<WalkPlan, WalkPlan.Distances> _ways = [];
-    private Vector3 _place,
+    private Vector3 _position,
         _velocity,
         _slide,
         _view = Vector3.UnitZ;
@@ -63,12 +63,12 @@ internal sealed class SurveyPlayer : ILink
         const string account = "GUEST_SURVEY";
         _server = server;
         var writer = new FrameWriter(Frame.DefaultKey);
-        Welcome(Place.World).OnReceived(writer.Write(new Login { snsID = account, language = "English" }));
+        Welcome(ServerKind.World).OnReceived(writer.Write(new Login { snsID = account, language = "English" }));
         server.Step();
         _player = server.Players.Find(account)!;
         if (isRegular)
             Regular.Equip(_player);
-        var edge = Welcome(Place.Edge);
+        var edge = Welcome(ServerKind.Edge);
         _send = message => edge.OnReceived(writer.Write(message));
         Send(new LoginEdge { snsID = account });
         server.Step();
@@ -83,10 +83,10 @@ internal sealed class SurveyPlayer : ILink
     public Fighter Me => Match.Find(_player)!;
     public bool IsMoving => _velocity != default;
 
-    /// <summary>Alone against monsters, seen from above.</summary>
+    /// <summary>The player is alone against monsters, seen from above.</summary>
     public bool IsStage => Match.Rules is KitchenWars;
 
-    /// <summary>Whoever is bitten down hunts the others.</summary>
+    /// <summary>In this mode whoever is bitten down hunts the others.</summary>
     public bool IsHunt => Match.Rules.Settings.ShowsHunted;
 
     public float Health => (float)Me.Unit.hp / Me.Unit.maxHP;
@@ -97,7 +97,7 @@ internal sealed class SurveyPlayer : ILink
     /// <summary>How many foes everybody has felled, by the unit.</summary>
     public Dictionary<long, int> Knockouts { get; } = [];
 
-    /// <summary>How often each was heard.</summary>
+    /// <summary>How often each line was heard.</summary>
     public Dictionary<string, int> Lines { get; } = [];
 
     /// <summary>The last line across the screen.</summary>
@@ -110,7 +110,7 @@ internal sealed class SurveyPlayer : ILink
     public Dictionary<string, int> Unread { get; } = [];
 
     /// <summary>What each unit has said last, when, and where the player heard it.</summary>
-    public Dictionary<long, (string Text, double At, Vector3 Place)> LastWords { get; } = [];
+    public Dictionary<long, (string Text, double At, Vector3 Position)> LastWords { get; } = [];
 
     /// <summary>The unit that has hit the player last.</summary>
     public long LastAttacker { get; private set; }
@@ -121,7 +121,7 @@ internal sealed class SurveyPlayer : ILink
     public IEnumerable<Fighter> Foes =>
         Match.Fighters.Where(other => !other.Unit.dead && (other.Unit.teamTag & Me.Unit.teamTag) == 0 && !PassesForThing(other));
 
-    /// <summary>None when there is none at all.</summary>
+    /// <summary>The nearest foe in sight; null when there is none at all.</summary>
     public Fighter? NearestFoe => Foes.MinBy(DistanceTo);
 
     /// <summary>That fighter strikes, growls or crouches.</summary>
@@ -132,21 +132,21 @@ internal sealed class SurveyPlayer : ILink
 
     public void Send(Message message) => _send(message);
 
-    public float DistanceTo(Fighter other) => Vector3.Distance(other.Place, Me.Place) - Me.GirthWith(other);
+    public float DistanceTo(Fighter other) => Vector3.Distance(other.Position, Me.Position) - Me.GirthWith(other);
 
     /// <summary>Goes there by the shortest way.</summary>
     public void WalkTo(Vector3 aim, float seconds)
     {
         if (!_ways.TryGetValue(Match.Plan, out var way))
             _ways[Match.Plan] = way = new WalkPlan.Distances(Match.Plan);
-        var next = way.LeadTo(aim).Next(Me.Place);
-        var step = next - Me.Place;
+        var next = way.LeadTo(aim).Next(Me.Position);
+        var step = next - Me.Position;
         if ((step with { Y = 0 }).Length() < 0.1f)
-            step = (aim - Me.Place) with { Y = 0 };
+            step = (aim - Me.Position) with { Y = 0 };
         if (step.Length() <= 0.1f)
             return;
         _look = Vector3.Normalize(step with { Y = 0 });
-        Put(Me.Place + _look.Value * Math.Min(StrideIn(seconds), step.Length()), next.Y, seconds);
+        Put(Me.Position + _look.Value * Math.Min(StrideIn(seconds), step.Length()), next.Y, seconds);
     }
 
     /// <summary>Runs that way, or beside what stands there.</summary>
@@ -158,10 +158,10 @@ internal sealed class SurveyPlayer : ILink
         foreach (var turn in Turns)
         {
             var ahead = Vector3.Transform(Vector3.Normalize(level), Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn));
-            var place = Me.Place + ahead * StrideIn(seconds);
-            if (!Match.Plan.IsLevel(Me.Place, place) || !Match.Plan.IsLevel(Me.Place, Me.Place + ahead * 0.7f))
+            var position = Me.Position + ahead * StrideIn(seconds);
+            if (!Match.Plan.IsLevel(Me.Position, position) || !Match.Plan.IsLevel(Me.Position, Me.Position + ahead * 0.7f))
                 continue;
-            Put(place, Me.Place.Y, seconds);
+            Put(position, Me.Position.Y, seconds);
             return;
         }
     }
@@ -177,11 +177,11 @@ internal sealed class SurveyPlayer : ILink
         _swingsAt = Match.Now + SecondsBetweenSwings;
         _state |= Striking;
         if (IsStage)
-            _view = Me.WayTo(NearestFoe!.Place); // seen from above, each blow turns to the nearest by itself
+            _view = Me.WayTo(NearestFoe!.Position); // seen from above, each blow turns to the nearest by itself
         else if (Chance.NextSingle() < PartOfMisses)
             return;
         foreach (
-            var foe in Foes.Where(foe => DistanceTo(foe) <= Reach && Vector3.Dot(Me.WayTo(foe.Place), _view) > CosineOfSwing)
+            var foe in Foes.Where(foe => DistanceTo(foe) <= Reach && Vector3.Dot(Me.WayTo(foe.Position), _view) > CosineOfSwing)
                 .OrderBy(DistanceTo)
                 .ToArray()
         )
@@ -217,21 +217,21 @@ internal sealed class SurveyPlayer : ILink
     {
         if (Me.IsCarried)
             _view = Me.Facing;
-        (_place, _velocity, _look, _state) = (Me.Place, default, null, 0);
+        (_position, _velocity, _look, _state) = (Me.Position, default, null, 0);
     }
 
     /// <summary>Tells the server where the player has got to in this step.</summary>
     private void Report(float seconds)
     {
         Slide(seconds);
-        if ((_look ?? (NearestFoe is { } foe && DistanceTo(foe) < DistanceToLook ? Me.WayTo(foe.Place) : null)) is { } look)
+        if ((_look ?? (NearestFoe is { } foe && DistanceTo(foe) < DistanceToLook ? Me.WayTo(foe.Position) : null)) is { } look)
             Turn(look, seconds * float.DegreesToRadians(DegreesPerSecond));
         Send(
             new UnitMove
             {
-                posX = _place.X,
-                posY = _place.Y,
-                posZ = _place.Z,
+                posX = _position.X,
+                posY = _position.Y,
+                posZ = _position.Z,
                 velX = _velocity.X,
                 velZ = _velocity.Z,
                 dirX = _view.X,
@@ -249,14 +249,14 @@ internal sealed class SurveyPlayer : ILink
     {
         if (_slide == default)
             return;
-        var place = _place + _slide * seconds;
-        var floor = Match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, place with { Y = 0 }));
+        var position = _position + _slide * seconds;
+        var floor = Match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free with { Y = 0 }, position with { Y = 0 }));
         var isBlocked =
-            Vector3.Distance(floor with { Y = 0 }, place with { Y = 0 }) > 1 && !(Match.Rules is Temple && Temple.IsOnTop(_place));
-        if (isBlocked || floor.Y > _place.Y + HeightOfStep)
+            Vector3.Distance(floor with { Y = 0 }, position with { Y = 0 }) > 1 && !(Match.Rules is Temple && Temple.IsOnTop(_position));
+        if (isBlocked || floor.Y > _position.Y + HeightOfStep)
             _slide = default;
         else
-            _place = place with { Y = floor.Y };
+            _position = position with { Y = floor.Y };
         _slide *= Math.Max(0, 1 - SlowingOfSlide * seconds / Math.Max(0.01f, _slide.Length()));
     }
 
@@ -276,14 +276,14 @@ internal sealed class SurveyPlayer : ILink
 
     void ILink.Close() { }
 
-    private ILinkUser Welcome(Place place)
+    private ILinkUser Welcome(ServerKind kind)
     {
-        var user = _server.Welcome(place);
-        user.OnOpened(place == Place.Edge ? this : new Deaf());
+        var user = _server.Welcome(kind);
+        user.OnOpened(kind == ServerKind.Edge ? this : new Deaf());
         return user;
     }
 
-    /// <summary>As hiders do who keep still, unless they hum or have just been hit.</summary>
+    /// <summary>That hider looks like a thing: it keeps still, does not hum and was not hit just now.</summary>
     private bool PassesForThing(Fighter other) =>
         Match.Rules is HideAndSeek
         && other is { Unit.teamTag: Rules.Humans, Velocity: { X: 0, Z: 0 } }
@@ -292,13 +292,13 @@ internal sealed class SurveyPlayer : ILink
 
     /// <summary>A note hangs over that hider.</summary>
     public bool IsHumming(Fighter hider) =>
-        Things.Any(thing => thing.dataID == UnitRows.Note && Vector3.Distance(Fighter.PlaceOf(thing), hider.Place) < DistanceToNote);
+        Things.Any(thing => thing.dataID == UnitRows.Note && Vector3.Distance(Fighter.PositionOf(thing), hider.Position) < DistanceToNote);
 
     private float StrideIn(float seconds) => UsualSpeed * Me.Unit.moveSpeed / 1000 * seconds;
 
-    private void Put(Vector3 place, float height, float seconds)
+    private void Put(Vector3 position, float height, float seconds)
     {
-        (_velocity, _place) = ((place - Me.Place) with { Y = 0 } / seconds, place with { Y = height });
+        (_velocity, _position) = ((position - Me.Position) with { Y = 0 } / seconds, position with { Y = height });
         _state |= Running;
     }
 
@@ -334,14 +334,14 @@ internal sealed class SurveyPlayer : ILink
                 break;
             case Packet.Type.Say when packet.Open() is Say { text: not "" and not null } said:
                 Lines[said.text] = Lines.GetValueOrDefault(said.text) + 1;
-                LastWords[said.unitID] = (said.text, Match.Now, Me.Place);
+                LastWords[said.unitID] = (said.text, Match.Now, Me.Position);
                 break;
             case Packet.Type.SendCenterLabel when packet.Open() is SendCenterLabel label:
                 if (label.text != "" && label.text != _caption.Text && _caption.Text != "" && Match.Now < _caption.At + SecondsToGlance)
                     Unread[_caption.Text] = Unread.GetValueOrDefault(_caption.Text) + 1;
                 _caption = (label.text, Match.Now);
                 break;
-            // It is added in each frame, also in the one in which it runs out
+            // The push is added in each frame, also in the one in which it runs out
             case Packet.Type.UnitKnockbacked3D when packet.Open() is UnitKnockbacked3D push && push.unitID == Me.Unit.id:
                 _slide = new Vector3(push.velX, 0, push.velZ) * (FramesPerSecond * push.duration + 1);
                 break;

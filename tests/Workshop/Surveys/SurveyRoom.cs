@@ -13,14 +13,14 @@ internal sealed class SurveyRoom : IDisposable
     /// <summary>Seconds.</summary>
     public const float Step = 0.05f;
 
-    /// <summary>Of the players' maps that come with the server.</summary>
+    /// <summary>The players' maps that come with the server and are made for a brawl.</summary>
     private static readonly long[] BuiltForBrawls = [3, 1];
 
     private readonly VirtualCalendar _calendar = new();
     private readonly List<string> _faults = [];
     private readonly Server _server;
 
-    /// <summary>Its match has just been started, on the mode's next map for the next seed.</summary>
+    /// <summary>Opens a room whose match has just been started, on the mode's next map for the next seed.</summary>
     /// <param name="isRegular">The player has been coming for a while, and is well equipped.</param>
     /// <param name="isWaiting">Nobody has started it yet.</param>
     public SurveyRoom(int mode, int seed, bool isRegular = false, bool isWaiting = false)
@@ -70,7 +70,7 @@ internal sealed class SurveyRoom : IDisposable
         Player.Knockouts.Clear();
     }
 
-    /// <summary>Its time is up.</summary>
+    /// <summary>Lets the time of the match run out.</summary>
     public void EndMatch()
     {
         if (Match.IsPlaying)

@@ -11,7 +11,7 @@ internal sealed class ToldLines(SurveyRoom room)
     /// <summary>The goal follows what happens a little later. A line across the screen has to be true when it comes.</summary>
     private const double SecondsBehind = 1.3;
 
-    /// <summary>The number is the one in the line, or 0.</summary>
+    /// <summary>What lines claim, and whether that is true. The number is the one in the line, or 0.</summary>
     private static readonly (Regex Words, Func<Match, Fighter, int, bool> IsTrue)[] Claims =
     [
         (new(@"(?:Humans left|Still hidden): (\d+)"), static (match, _, number) => match.Living(Rules.Humans).Count() == number),
@@ -43,7 +43,7 @@ internal sealed class ToldLines(SurveyRoom room)
         _promise ??= Array.Find([player.Goal, _caption], static line => line.Contains("win is safe"));
     }
 
-    /// <summary>After the end, when it is known who has won.</summary>
+    /// <summary>The lines that were not true. It is asked after the end, when it is known who has won.</summary>
     public IEnumerable<string> FindUntrue() => _promise != null && !room.Player.Me.HasWon ? _untrue.Append(_promise) : _untrue;
 
     private bool IsTrue(string line) =>

@@ -25,12 +25,12 @@ public sealed class YardServer(TimeProvider time)
 
     public IEnumerable<TUnit> Units => _units.Values;
 
-    /// <summary>Who comes is the next of these.</summary>
+    /// <summary>Makes the unit of the next player who comes.</summary>
     public Func<long, TUnit> MakePlayer { get; init; } = static id => new TUnit { name = $"Pip {id}", dataID = 100 };
 
     public ILinkUser Welcome() => new YardPlayer(this);
 
-    /// <summary>One of its own, who goes along a path, by the seconds.</summary>
+    /// <summary>Adds somebody of the server's own, who goes along a path: its place at each second.</summary>
     public void Add(TUnit unit, Func<double, Vector3> path)
     {
         Complete(unit);
@@ -159,7 +159,7 @@ internal sealed class YardPlayer(YardServer server) : ILinkUser
 
     public void Send(Message message) => _link.Send(_writer.Write(message));
 
-    /// <summary>To what it has just asked.</summary>
+    /// <summary>Answers what the client has just asked.</summary>
     public void Reply(Message message) => _link.Send(_writer.Write(message, _request));
 
     public void OnOpened(ILink link)

@@ -9,7 +9,7 @@ namespace Hubbub.Engine.Hosting.Displays;
 internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
 {
     /// <summary>The rest is for the title bar, which must not lie outside.</summary>
-    private const float MostOfScreen = 0.9f;
+    private const float MaxOfScreen = 0.9f;
 
     /// <summary>LC_CTYPE in the C library of Linux.</summary>
     private const int LettersOfLocale = 0;
@@ -116,7 +116,7 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
         var scale = SDL_GetDisplayContentScale(screen) is > 0 and var known ? known : 1;
         SDL_Rect room;
         if (SDL_GetDisplayUsableBounds(screen, &room) && room is { w: > 0, h: > 0 })
-            scale = Math.Min(scale, MostOfScreen * Math.Min((float)room.w / size.Width, (float)room.h / size.Height));
+            scale = Math.Min(scale, MaxOfScreen * Math.Min((float)room.w / size.Width, (float)room.h / size.Height));
         return new Size((int)(size.Width * scale), (int)(size.Height * scale));
     }
 

@@ -20,7 +20,7 @@ internal sealed partial class CapsuleWalk
     private const int Turns = 5;
 
     /// <summary>Who slips round things also loses less speed along a wall: by up to this factor.</summary>
-    private const float MostGlide = 1.5f;
+    private const float MaxGlide = 1.5f;
 
     /// <summary>Blocks per second at which it slips round something, and the grid on which it looks for the way past.</summary>
     private const float SlipSpeed = 4,
@@ -174,7 +174,7 @@ internal sealed partial class CapsuleWalk
             var left = rest.Length();
             rest -= side * MathF.Min(0, Vector3.Dot(rest, side));
             if (_owner.SlipWidth > 0)
-                rest *= Math.Clamp(left / MathF.Max(rest.Length(), 1e-6f), 1, MostGlide);
+                rest *= Math.Clamp(left / MathF.Max(rest.Length(), 1e-6f), 1, MaxGlide);
             if (Vector3.Dot(rest, wall) < -1e-6f || Vector3.Dot(rest, way) <= 0)
                 return; // a corner
             wall = side;

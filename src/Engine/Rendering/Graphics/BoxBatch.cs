@@ -11,7 +11,7 @@ internal sealed class BoxBatch
     public const int CornersOfABox = 8;
 
     /// <summary>Moving the corners of a model with more boxes costs more than a draw call of its own.</summary>
-    public const int MostBoxesOfAModel = 96;
+    public const int MaxBoxesOfAModel = 96;
 
     private Vector3[] _corners = [];
     private int _count,

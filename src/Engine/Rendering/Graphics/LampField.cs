@@ -9,7 +9,7 @@ internal sealed unsafe class LampField(GraphicsDevice device)
     public const int TextureUnit = 6;
 
     private const float SmallestCell = 0.5f;
-    private const int MostCells = 192;
+    private const int MaxCells = 192;
 
     /// <summary>What a full pixel stands for. They hold roots, which are exact where it is dark.</summary>
     private const float Brightest = 2.5f;
@@ -57,7 +57,7 @@ internal sealed unsafe class LampField(GraphicsDevice device)
                 Vector3.Max(high, lamp.Place + new Vector3(lamp.Radius))
             );
         var size = high - low;
-        var cell = Math.Max(SmallestCell, Math.Max(size.X, Math.Max(size.Y, size.Z)) / MostCells);
+        var cell = Math.Max(SmallestCell, Math.Max(size.X, Math.Max(size.Y, size.Z)) / MaxCells);
         var (width, height, depth) = ((int)(size.X / cell) + 2, (int)(size.Y / cell) + 2, (int)(size.Z / cell) + 2);
         var light = new Vector3[width * height * depth];
         foreach (var lamp in _lamps)

@@ -4,7 +4,7 @@ namespace Hubbub.Engine.Rendering.Graphics;
 internal sealed class RenderScene
 {
     /// <summary>When more than this changed, looking at each of them costs more than it saves.</summary>
-    private const int MostChanges = 100;
+    private const int MaxChanges = 100;
 
     private readonly List<Visual> _visuals = [];
     private readonly List<Ground> _grounds = [];
@@ -97,10 +97,10 @@ internal sealed class RenderScene
         for (var i = 0; i < _visuals.Count; i++)
         {
             var (visual, before) = (_visuals[i], _visuals[i].Reach);
-            if (visual.Refresh(_isStale) && Changes.Count <= MostChanges)
+            if (visual.Refresh(_isStale) && Changes.Count <= MaxChanges)
                 Changes.Add(new Change(before, visual.Reach, visual.SeenLayers, visual.CastsShadow));
         }
-        IsNew = _isStale || Changes.Count > MostChanges;
+        IsNew = _isStale || Changes.Count > MaxChanges;
         _isStale = false;
 
         Floor = _grounds.Count > 0 ? float.MaxValue : float.NegativeInfinity;

@@ -34,7 +34,7 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
         _lamps.Bind(device.Gl);
         var cameras = scene.Cameras;
         for (var i = 0; i < cameras.Count; i++)
-            cameras[i].Look(Surroundings.Of(cameras[i], scene, _air, _sun, quality.HasSoftShadows, _lamps), scene);
+            cameras[i].Look(ViewBuilder.Of(cameras[i], scene, _air, _sun, quality.HasSoftShadows, _lamps), scene);
         for (var i = 0; i < cameras.Count; i++)
             if (cameras[i].Target is { } texture && First(texture) == i && HasNews(texture))
                 DrawInto(texture);
@@ -66,7 +66,7 @@ internal sealed class WorldLayer(GraphicsDevice device, RenderScene scene, Conte
     public void Photograph(Camera camera)
     {
         scene.Refresh();
-        camera.Look(Surroundings.Of(camera, _noScene, _air, _sun, _painter.HasSoftShadows), _noScene);
+        camera.Look(ViewBuilder.Of(camera, _noScene, _air, _sun, _painter.HasSoftShadows), _noScene);
         var photo = camera.Target!.Target!;
         var canvas = _screen?.Samples == PictureQuality.Best.Samples && Holds(_screen, photo.Size) ? _screen : SpareFor(photo.Size);
         _isBorrowed |= canvas == _screen;

@@ -17,7 +17,7 @@ internal sealed class ModelMeshes
         (_boxes, _draft) = (PlacedBox.ListOf(model), draft);
         for (var i = 0; i < _boxes.Length; i++)
             Bounds = i == 0 ? _boxes[i].Bounds : Bounds.Union(_boxes[i].Bounds);
-        if (_boxes.Length <= BoxBatch.MostBoxesOfAModel)
+        if (_boxes.Length <= BoxBatch.MaxBoxesOfAModel)
             Corners = ListCorners();
     }
 

@@ -15,7 +15,7 @@ public enum Axes
 internal sealed class LayoutQueue
 {
     /// <summary>Two rectangles that size each other would never come to rest.</summary>
-    private const int MostRounds = 50;
+    private const int MaxRounds = 50;
 
     private List<RectTransform> _waiting = [],
         _running = [];
@@ -51,7 +51,7 @@ internal sealed class LayoutQueue
             foreach (var rectangle in _running)
                 if (rectangle.GameObject.ActiveInHierarchy) // enabling its graphics queues it again
                     rectangle.Settle();
-            if (round == MostRounds)
+            if (round == MaxRounds)
             {
                 Log.Warning($"The layout of {_running[0].GameObject} does not come to rest.");
                 _waiting.Clear();

@@ -18,7 +18,7 @@ internal sealed class FontBook : IDisposable
     private static readonly string OwnFonts = Path.Combine(AppContext.BaseDirectory, "fonts");
 
     /// <summary>Asking the system for a character is slow, and a stranger's text can hold thousands of odd ones.</summary>
-    private const int MostSearches = 1000;
+    private const int MaxSearches = 1000;
 
     private readonly Dictionary<(string Family, bool Bold), Face> _faces = [];
     private readonly Dictionary<(int Rune, bool Bold), Face> _substitutes = [];
@@ -53,7 +53,7 @@ internal sealed class FontBook : IDisposable
 
         substitute = Find(Japanese, bold);
         if (substitute[rune].Id == 0)
-            substitute = (++_searches <= MostSearches ? Search(rune, bold) : null) ?? face;
+            substitute = (++_searches <= MaxSearches ? Search(rune, bold) : null) ?? face;
         return _substitutes[(rune, bold)] = substitute;
     }
 

@@ -93,7 +93,7 @@ public abstract class TextGraphic : Graphic
         set => Set(ref _overflow, value);
     }
 
-    public override Color ShownColor => Color ?? Surroundings.InkAt(Rectangle);
+    public override Color ShownColor => Color ?? InheritedInk.InkAt(Rectangle);
 
     /// <summary>It has too little room: it ends in an ellipsis, or a word is broken over two lines.</summary>
     public bool IsCut => Fitted.IsCut || Fitted.BreaksAWord;
@@ -148,7 +148,7 @@ public abstract class TextGraphic : Graphic
 
     protected internal override void OnDestroy() => _block.Dispose();
 
-    private TextFormat Format => new(TextSize ?? Surroundings.TextSizeAt(Rectangle), !Light, Italic, Rich, LineHeight, Font);
+    private TextFormat Format => new(TextSize ?? InheritedInk.TextSizeAt(Rectangle), !Light, Italic, Rich, LineHeight, Font);
 
     private TextBlock Fitted
     {

@@ -18,7 +18,7 @@ internal sealed partial class TextBlock
     private const int NoBreakSpace = 0xA0;
 
     /// <summary>A longer run of marks that must not begin a line is broken all the same.</summary>
-    private const int MostMarks = 8;
+    private const int MaxMarks = 8;
 
     /// <summary>
     /// A line that is filled to this share ends with a phrase, or else with a word, rather than run on into the next one.
@@ -182,7 +182,7 @@ internal sealed partial class TextBlock
             if (letters[end - 1].Rune == NoBreakSpace)
                 return end;
         var last = full;
-        while (last > Math.Max(first + 1, full - MostMarks) && Script.NeverBegins(letters[last].Rune))
+        while (last > Math.Max(first + 1, full - MaxMarks) && Script.NeverBegins(letters[last].Rune))
             last--;
         return last;
     }

@@ -109,7 +109,7 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
                 plate.ColorBelow = Shade(plate.ColorBelow, light);
             }
             if (_isFocused) // what is chosen has a frame in the accent
-                (plate.Halo, plate.HaloGap, plate.HaloColor) = (5, 4, Surroundings.InkAt(Rectangle));
+                (plate.Halo, plate.HaloGap, plate.HaloColor) = (5, 4, InheritedInk.InkAt(Rectangle));
             return plate;
         }
     }

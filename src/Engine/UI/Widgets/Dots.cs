@@ -17,7 +17,7 @@ public sealed class Dots : Graphic
         set => SetContent(ref _count, Math.Max(0, value));
     }
 
-    public override Color ShownColor => Color ?? Surroundings.InkAt(Rectangle);
+    public override Color ShownColor => Color ?? InheritedInk.InkAt(Rectangle);
     protected internal override bool IsTouchable => false;
 
     protected internal override Vector2? Measure(float width) => new Vector2(Math.Max(0, Count * (Size + Gap) - Gap), Size);

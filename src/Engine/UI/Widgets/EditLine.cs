@@ -37,7 +37,7 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
         var room = Room;
         var gap = new Vector2(isEmpty && Field.IsEditing ? HintGap : 0, 0); // or the caret would stand on the hint's first letter
         _block.Fit(room - gap, Field.Multiline, isEmpty ? TextOverflow.Shrink : TextOverflow.Spill);
-        var ink = Color ?? Surroundings.InkAt(Rectangle);
+        var ink = Color ?? InheritedInk.InkAt(Rectangle);
         var accent = Field.FocusColor ?? ink;
 
         var caret = _block.CaretAt(room, Align, ShownCaret);
@@ -132,7 +132,7 @@ public sealed class EditLine : Graphic, IPressable, IDraggable, IMoving
             text = string.Concat(text.AsSpan(0, ComposedAt), Field.Composition, text.AsSpan(editor.Selection.End));
         var isEmpty = text == "";
         var format = new TextFormat(
-            Surroundings.TextSizeAt(Rectangle),
+            InheritedInk.TextSizeAt(Rectangle),
             Bold: !Field.Light,
             Italic: isEmpty && Field.ItalicPlaceholder,
             Rich: false,

@@ -27,10 +27,10 @@ public sealed class Icon : Graphic
         set => Set(ref _ground, value);
     }
 
-    public override Color ShownColor => Color ?? Surroundings.InkAt(Rectangle);
+    public override Color ShownColor => Color ?? InheritedInk.InkAt(Rectangle);
     protected internal override bool IsTouchable => false;
 
-    protected internal override Vector2? Measure(float width) => new Vector2(Surroundings.IconSizeAt(Rectangle));
+    protected internal override Vector2? Measure(float width) => new Vector2(InheritedInk.IconSizeAt(Rectangle));
 
     protected internal override void Paint(Painter painter)
     {
@@ -47,8 +47,8 @@ public sealed class Icon : Graphic
             parts,
             painter.Box,
             ShownColor * fade,
-            (Accent ?? Surroundings.AccentAt(Rectangle)) * fade,
-            (Ground ?? Surroundings.GroundAt(Rectangle)) * fade
+            (Accent ?? InheritedInk.AccentAt(Rectangle)) * fade,
+            (Ground ?? InheritedInk.GroundAt(Rectangle)) * fade
         );
     }
 }

@@ -188,7 +188,7 @@ public partial class Panel
         for (var i = first; i != end; i = Next(i))
         {
             var child = Child(i);
-            child.Slot = LeastWidth(child, room);
+            child.Slot = SmallestWidth(child, room);
             used += (child.Grow > 0 ? 0 : child.Slot) + _gap.X;
             grow += child.Grow;
             if (child.Grow == 0 && CanShrink(child))
@@ -209,7 +209,7 @@ public partial class Panel
     }
 
     /// <summary>What grows asks for nothing but its least width, unless there is no end to the room.</summary>
-    private static float LeastWidth(RectTransform child, float room) =>
+    private static float SmallestWidth(RectTransform child, float room) =>
         child.Grow > 0 && !float.IsInfinity(room) ? child.MinWidth : child.WishFor(float.PositiveInfinity).X;
 
     /// <summary>The child that begins the next line, or -1.</summary>
@@ -217,10 +217,10 @@ public partial class Panel
     {
         if (!_wraps)
             return -1;
-        var width = LeastWidth(Child(first), room);
+        var width = SmallestWidth(Child(first), room);
         for (var i = Next(first); i >= 0; i = Next(i))
         {
-            width += _gap.X + LeastWidth(Child(i), room);
+            width += _gap.X + SmallestWidth(Child(i), room);
             if (width > room + 0.5f)
                 return i;
         }

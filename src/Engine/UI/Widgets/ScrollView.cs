@@ -110,7 +110,7 @@ public partial class ScrollView : Panel
         {
             var plate = base.ShownPlate;
             if (IsRead)
-                (plate.Corners, plate.Halo, plate.HaloGap, plate.HaloColor) = (ReadCorners, 5, 4, Surroundings.InkAt(Rectangle));
+                (plate.Corners, plate.Halo, plate.HaloGap, plate.HaloColor) = (ReadCorners, 5, 4, InheritedInk.InkAt(Rectangle));
             return plate;
         }
     }

@@ -26,7 +26,7 @@ public abstract class SliderBase : Bar, IPressable, IDraggable, IFocusable
     protected Plate Frame(Plate plate)
     {
         if (_isFocused)
-            (plate.Halo, plate.HaloGap, plate.HaloColor) = (5, 3, Surroundings.InkAt(Rectangle));
+            (plate.Halo, plate.HaloGap, plate.HaloColor) = (5, 3, InheritedInk.InkAt(Rectangle));
         return plate;
     }
 

@@ -5,7 +5,7 @@ namespace Hubbub.Game.Core;
 /// <summary>Pictures from the web by their address. When they become too many, those that were not asked for the longest time go.</summary>
 internal sealed class PictureCache
 {
-    private const long MostBytes = 64 << 20;
+    private const long MaxBytes = 64 << 20;
 
     private readonly Dictionary<string, LinkedListNode<(string Address, Sprite Picture)>> _places = [];
     private readonly LinkedList<(string Address, Sprite Picture)> _latestFirst = [];
@@ -24,7 +24,7 @@ internal sealed class PictureCache
     {
         _places[address] = _latestFirst.AddFirst((address, picture));
         _bytes += SizeOf(picture);
-        while (_bytes > MostBytes && _latestFirst.Last is { } oldest)
+        while (_bytes > MaxBytes && _latestFirst.Last is { } oldest)
         {
             _latestFirst.RemoveLast();
             _places.Remove(oldest.Value.Address);

@@ -17,10 +17,10 @@ public sealed class TextureManager : SingletonMono_Global<TextureManager>
         Downloaded = "data://";
 
     /// <summary>The rest waits: a list that flies past asks for hundreds of faces.</summary>
-    private const int MostDownloads = 6;
+    private const int MaxDownloads = 6;
 
     /// <summary>More than any picture that a player may upload.</summary>
-    private const int MostBytes = 8 << 20;
+    private const int MaxBytes = 8 << 20;
 
     private readonly PictureCache _cache = new();
     private readonly Dictionary<string, List<Request>> _downloads = [];
@@ -129,13 +129,13 @@ public sealed class TextureManager : SingletonMono_Global<TextureManager>
 
     private IEnumerator<Wait?> Download(string address, List<Request> waiting)
     {
-        if (_running >= MostDownloads)
-            yield return Wait.Until(() => _running < MostDownloads);
+        if (_running >= MaxDownloads)
+            yield return Wait.Until(() => _running < MaxDownloads);
         Sprite? picture = null;
         if (waiting.Exists(request => IsWanted(request, address)))
         {
             _running++;
-            var http = new HttpRequest(address) { MaxBytes = MostBytes };
+            var http = new HttpRequest(address) { MaxBytes = MaxBytes };
             yield return http;
             _running--;
             if (http.Error == null)

@@ -3,7 +3,7 @@ namespace Hubbub.Game.Core;
 // Lists from tables and servers may be shorter than somebody expects.
 public static partial class Utility
 {
-    public const int MostRows = 200;
+    public const int MaxRows = 200;
 
     /// <summary>The element at that place, or the fallback where there is none.</summary>
     public static T? GetSafe<T>(this IReadOnlyList<T>? data, int id, T? fallback = default) =>
@@ -13,7 +13,7 @@ public static partial class Utility
     /// What becomes of a server's list where each entry gets a row of its own: as many as a player can look through. Longer ones would
     /// only hold the screen up.
     /// </summary>
-    public static IEnumerable<T> TakeRows<T>(this IEnumerable<T> entries) => entries.Take(MostRows);
+    public static IEnumerable<T> TakeRows<T>(this IEnumerable<T> entries) => entries.Take(MaxRows);
 
     /// <summary>Changes the element at that place, if there is one.</summary>
     public static void SetSafe<T>(this IList<T> data, int id, T value)

@@ -6,7 +6,7 @@ namespace Hubbub.Game.Inventory;
 [PopupFolder("Inventory")]
 public sealed class popup_Inventory_Merger : UIPopup_Base
 {
-    private const int MostBadges = 3;
+    private const int MaxBadges = 3;
 
     public Lobby_Tickets tickets = null!;
     public ScrollView scrollRect = null!;
@@ -66,7 +66,7 @@ public sealed class popup_Inventory_Merger : UIPopup_Base
     {
         if (GetCard(data.id) is not { } card)
             return;
-        if (!selectedIDs.Remove(data.id) && selectedIDs.Count < MostBadges)
+        if (!selectedIDs.Remove(data.id) && selectedIDs.Count < MaxBadges)
             selectedIDs.Add(data.id);
         card.Refresh_Selected(selectedIDs.Contains(data.id));
         Refresh_MergeCard();

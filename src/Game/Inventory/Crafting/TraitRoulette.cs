@@ -10,7 +10,7 @@ internal sealed class TraitRoulette(Component owner, Popup_TraitsUpgrade_Cell[] 
 {
     private const float StartDelay = 0.1f;
 
-    private const int MostSpins = 110;
+    private const int MaxSpins = 110;
     private const int Hops = 40;
     private const float FirstHop = 0.03f;
     private const float SlowerEachHop = 0.005f;
@@ -39,7 +39,7 @@ internal sealed class TraitRoulette(Component owner, Popup_TraitsUpgrade_Cell[] 
         {
             var spins = Math.Max(0, Workbench.Find(ItemIDs.PVE_TRAITS_COUNT)?.count ?? 0);
             var prices = ResourcePVEPlayerData.Get()?.playerTraitGolds.gold ?? [];
-            return spins < Math.Min(MostSpins, prices.Count) ? prices[spins] : null;
+            return spins < Math.Min(MaxSpins, prices.Count) ? prices[spins] : null;
         }
     }
 

@@ -69,7 +69,7 @@ public sealed class Panel_CustomMode_Rooms : UIPanel_New
             roomInfo.Init(data, OnJoinRoom);
     }
 
-    public void OnJoinRoom(TRoomStub data) => RoomDoor.Knock(data);
+    public void OnJoinRoom(TRoomStub data) => RoomDoor.JoinListed(data);
 }
 
 /// <summary>The selected room.</summary>

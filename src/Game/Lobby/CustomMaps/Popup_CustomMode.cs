@@ -124,7 +124,7 @@ public sealed class Popup_CustomMode : UIPopup_Base
         {
             if (!_hasLists)
                 Hide();
-            Prompts.TellOfSilence();
+            Prompts.ShowNoAnswer();
         }
     }
 

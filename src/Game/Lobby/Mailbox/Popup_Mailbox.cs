@@ -5,7 +5,7 @@ namespace Hubbub.Game.Lobby;
 /// <summary>The player's letters, and the presents in them.</summary>
 public sealed class Popup_Mailbox : UIPopup_Base
 {
-    private const int MostMails = 100;
+    private const int MaxMails = 100;
     private const long AllMails = -1;
 
     public Text txtTotal = null!;
@@ -65,7 +65,7 @@ public sealed class Popup_Mailbox : UIPopup_Base
     private void HandleSilence()
     {
         if (contents!.ActiveSelf)
-            Prompts.TellOfSilence();
+            Prompts.ShowNoAnswer();
         else
             Prompts.GiveUp(this);
     }
@@ -114,7 +114,7 @@ public sealed class Popup_Mailbox : UIPopup_Base
     {
         var isOpening = !contents!.ActiveSelf;
         contents.SetActive(true);
-        txtTotal.Text = LocalizerUtility.L("Popup_Mailbox_Count_F", mails.Count, MostMails);
+        txtTotal.Text = LocalizerUtility.L("Popup_Mailbox_Count_F", mails.Count, MaxMails);
         btReceiveAll.Interactable = mails.Count > 0;
         objReceiveCompleted.SetActive(mails.Count == 0);
         tableMails.Initialize(mails.Count, (row, cell) => cell.GetComponent<Cell_Mail>()!.Show(mails[row], () => Take(mails[row].id)));

@@ -15,8 +15,8 @@ public sealed class DpadController : Component, IPad
     private const int NoFinger = -1;
     private const float KnobReach = 76.5f,
         KnobPartBackPerSecond = 10,
-        LeastMove = 2,
-        LeastDistance = 1e-5f;
+        MinMove = 2,
+        MinDistance = 1e-5f;
 
     /// <summary>Of the range. Nobody has to look for its edge to run.</summary>
     private const float PartOfFullPush = 0.25f;
@@ -96,7 +96,7 @@ public sealed class DpadController : Component, IPad
     {
         Area.AnchoredPosition = _designedPlace;
         ControlLayout.Arrange(Area, KeyType);
-        isMoved = Vector2.Distance(Area.AnchoredPosition, _designedPlace) > LeastMove;
+        isMoved = Vector2.Distance(Area.AnchoredPosition, _designedPlace) > MinMove;
         ControlLayout.KeepInReach(Area);
         if (imgBall != null)
             ControlLayout.StylePad(GameObject, imgBall, Scene_Game.Get()?.panelController.spArrowKey ?? []);
@@ -133,7 +133,7 @@ public sealed class DpadController : Component, IPad
         if (distance >= maxDistance * Scale || !isOwn && IsOnDialog(mousePosition))
             return false;
 
-        direction = distance > LeastDistance ? point / distance : default;
+        direction = distance > MinDistance ? point / distance : default;
         sizeDirection = direction * Math.Min(1, distance / (PartOfFullPush * range));
         diff = oldTouched ? point - _lastPt : default;
         _lastPt = point;
@@ -189,7 +189,7 @@ public sealed class DpadController : Component, IPad
         oldTouched = isLetGo;
         skipInput = false;
         direction = sizeDirection = default;
-        if (_rtBall != null && _rtBall.AnchoredPosition.LengthSquared() >= LeastMove)
+        if (_rtBall != null && _rtBall.AnchoredPosition.LengthSquared() >= MinMove)
             _rtBall.AnchoredPosition *= 1 - Math.Min(1, KnobPartBackPerSecond * Time.Delta);
     }
 }

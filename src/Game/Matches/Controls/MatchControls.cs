@@ -13,7 +13,7 @@ public sealed class MatchControls : Component
     private static readonly Color Impossible = new(1, 0, 0);
 
     /// <summary>Who cannot strike for longer than that does not wait for it.</summary>
-    private const int MostSecondsToWait = 60;
+    private const int MaxSecondsToWait = 60;
 
     public DpadController btJump = null!;
     public DpadController btShot = null!;
@@ -154,7 +154,7 @@ public sealed class MatchControls : Component
     private void ShowWait(TBuff? ban)
     {
         var seconds = ban == null ? 0 : Math.Max(1, (int)(ban.untilAt - EdgeClient.Get().serverTime));
-        var isShort = seconds is > 0 and <= MostSecondsToWait;
+        var isShort = seconds is > 0 and <= MaxSecondsToWait;
         imgAttack.Alpha = isShort ? 0.12f : 1;
         var button = btShot.GameObject.GetOrAddComponent<CanvasGroup>();
         button.BlocksPointer = ban == null || isShort || Host.Current.Input.UsesTouch;

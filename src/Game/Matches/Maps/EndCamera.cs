@@ -63,7 +63,7 @@ public sealed class EndCamera : Component
         LowestCeiling = 0.5f; // wherever a server writes
 
     /// <summary>A thing that somebody hides as has at least that part of the room to itself.</summary>
-    private const float LeastOfRoom = 0.5f;
+    private const float MinOfRoom = 0.5f;
 
     /// <summary>By which the picture follows what it shows, within a second.</summary>
     private const float PaceOfFraming = 8;
@@ -89,7 +89,7 @@ public sealed class EndCamera : Component
     private const float DistanceBehind = 2.5f;
 
     /// <summary>With less on the best of these ways, the unit looks at a wall.</summary>
-    private const float LeastClearness = 3;
+    private const float MinClearness = 3;
 
     /// <summary>Degrees from where the camera would like to stand in a room that is seen from above.</summary>
     private static readonly float[] Detours = [.. Enumerable.Range(-10, 21).Select(static step => 15f * step)];
@@ -178,7 +178,7 @@ public sealed class EndCamera : Component
             );
             _turn = TurnOf(Ways.MaxBy(way => ClearnessOf(TurnOf(way)) + BeautyOf(TurnOf(way)) - MathF.Abs(way.Aside) / DegreesOfDetour));
             FaceCamera();
-            if (ClearnessOf(_turn) < LeastClearness)
+            if (ClearnessOf(_turn) < MinClearness)
             {
                 // At once: the way there is as narrow
                 _start += Detours.MaxBy(turn => ClearnessAt(turn) + BeautyOf(turn) - MathF.Abs(turn) / DegreesOfDetour);
@@ -237,7 +237,7 @@ public sealed class EndCamera : Component
         var usual = float.DegreesToRadians(area.Width < area.Height ? FieldOfViewUpright : FieldOfView);
         var free = _ceiling - FreeAbove - FreeBelow;
         var fullest = (_high - _low) / free;
-        var height = Math.Clamp(2 * MathF.Tan(usual / 2), fullest, fullest / LeastOfRoom);
+        var height = Math.Clamp(2 * MathF.Tan(usual / 2), fullest, fullest / MinOfRoom);
         view.FieldOfView = float.RadiansToDegrees(2 * MathF.Atan(height / 2));
         view.Shift = new Vector2(0, FreeBelow + free / 2 - 0.5f - (_high + _low) / 2 / height);
     }

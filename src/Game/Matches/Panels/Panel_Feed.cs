@@ -5,7 +5,7 @@ namespace Hubbub.Game.Matches;
 /// <summary>What players say, and what happens to them.</summary>
 public sealed class Panel_Feed : Component
 {
-    private const int MostRows = 20;
+    private const int MaxRows = 20;
     private const float SystemRowSeconds = 5,
         NoticeSeconds = 3,
         LastSeconds = 1,
@@ -34,7 +34,7 @@ public sealed class Panel_Feed : Component
     public void Write(string name, string text, uint color, float duration)
     {
         var row = CreateLine(chatRow, RichText.Escape(Spoken(name, text)), color);
-        Add(cellList, MostRows, row, duration);
+        Add(cellList, MaxRows, row, duration);
         if (name == "")
             this.Run(() => row.OrNull()?.SetActive(false), NoticeSeconds);
     }
@@ -45,10 +45,10 @@ public sealed class Panel_Feed : Component
         switch (say.type)
         {
             case SayType.DEFAULT: // only the server may use markup
-                Add(cellList, MostRows, CreateLine(chatRow, RichText.Escape(line), say.color), LastSeconds);
+                Add(cellList, MaxRows, CreateLine(chatRow, RichText.Escape(line), say.color), LastSeconds);
                 break;
             case SayType.KILL:
-                Add(cellList, MostRows, CreateKillRow(say.name, say.targetName, units), LastSeconds);
+                Add(cellList, MaxRows, CreateKillRow(say.name, say.targetName, units), LastSeconds);
                 break;
             case SayType.ROOMSYSTEM:
                 var row = CreateLine(systemRow, line, say.color);
@@ -115,9 +115,9 @@ public sealed class Panel_Feed : Component
     }
 
     /// <summary>In a full list the oldest row makes room, and goes after that delay.</summary>
-    private static void Add(List<GameObject> rows, int most, GameObject row, float delay)
+    private static void Add(List<GameObject> rows, int max, GameObject row, float delay)
     {
-        if (rows.Count >= most)
+        if (rows.Count >= max)
         {
             rows[0].OrNull()?.Destroy(delay);
             rows.RemoveAt(0);

@@ -15,7 +15,7 @@ public sealed class Panel_Players : EventBehaviour
     public RectTransform scrollContents = null!;
 
     /// <summary>The plate is as high as its list, up to this.</summary>
-    public float mostHeight;
+    public float maxHeight;
 
     /// <summary>Hides the list from who steers by mouse through a match. In a story and an escape it tells how the others fare, and stays.</summary>
     public ForPointer outOfTheWay = null!;
@@ -108,7 +108,7 @@ public sealed class Panel_Players : EventBehaviour
     protected override void OnLateUpdate()
     {
         var view = scrollPlayerRect.GameObject.Rectangle!;
-        var height = Math.Min(scrollContents.Size.Y, mostHeight);
+        var height = Math.Min(scrollContents.Size.Y, maxHeight);
         if (view.SizeDelta.Y != height)
             view.SizeDelta = view.SizeDelta with { Y = height };
         if (_shown == (_ownSide, scrollContents.Size.Y))

@@ -72,6 +72,6 @@ public sealed class Panel_Timer : Component
             _ => "",
         };
 
-    private static string PlayersOutOf(Room room, int most) =>
-        string.Create(CultureInfo.InvariantCulture, $"{room.troom.players.Count}/{most}");
+    private static string PlayersOutOf(Room room, int max) =>
+        string.Create(CultureInfo.InvariantCulture, $"{room.troom.players.Count}/{max}");
 }

@@ -51,7 +51,7 @@ public sealed class Popup_Respawning : UIPopup
             .Ask<RespawnNow.Result>(new RespawnNow(), onReply: answer =>
             {
                 if (answer == null)
-                    Prompts.TellOfSilence();
+                    Prompts.ShowNoAnswer();
                 this.OrNull()?.btRespawnNow.Interactable = true;
             });
     }

@@ -10,7 +10,7 @@ public sealed class Popup_SelectSkill : UIPopup
 {
     private const float FadeDelay = 1,
         FadeSeconds = 1.5f;
-    private const int MostChoices = 9; // each has a digit
+    private const int MaxChoices = 9; // each has a digit
 
     public Cell_Skill cellTemplate = null!;
 
@@ -61,7 +61,7 @@ public sealed class Popup_SelectSkill : UIPopup
 
     private void Show(IReadOnlyList<int> dataIDs)
     {
-        _dataIDs = dataIDs = [.. dataIDs.Take(MostChoices)];
+        _dataIDs = dataIDs = [.. dataIDs.Take(MaxChoices)];
         cellTemplate.GameObject.SetActive(false);
         tabBar.buttons = [.. dataIDs.Select((_, i) => AddCell(Key.Digit1 + i))];
         tabBar.onChanged.Add(ShowChoice);

@@ -105,8 +105,10 @@ public sealed partial class Room
             if (scene.myPlayerUnit is { } me && Vector3.Distance(me.Transform.Position, Place) < SamePlace)
                 scene.observeCamera.SetView(Yaw, Pitch);
             scene.myPlayerUnit?.pvebuffLsit.AddRange(Picks);
-            if (scene.room.observing && scene.units.FirstOrDefault(unit => unit.tunit.id == Watched) is { } watched)
-                scene.room.observeUnit = watched;
+            if (!scene.room.observing || scene.units.FirstOrDefault(unit => unit.tunit.id == Watched) is not { } watched)
+                return;
+            scene.room.observeUnit = watched;
+            scene.Refresh(); // the way back is offered only to who watches somebody else
         }
     }
 }

@@ -75,8 +75,8 @@ public sealed partial class Room
     /// <summary>Its players stand in many lists at once.</summary>
     private static TRoom Cut(TRoom room)
     {
-        if (room.players.Count > Utility.MostRows)
-            room.players.RemoveRange(Utility.MostRows, room.players.Count - Utility.MostRows);
+        if (room.players.Count > Utility.MaxRows)
+            room.players.RemoveRange(Utility.MaxRows, room.players.Count - Utility.MaxRows);
         return room;
     }
 

@@ -146,7 +146,7 @@ public sealed partial class GameResources
             if (ImageTexture.Decode(bytes, smooth: false) is not { } picture)
                 return null;
             var pixels = owner._pixels + picture.Width * picture.Height;
-            if (pixels > MostPixels)
+            if (pixels > MaxPixels)
                 return null;
             owner._pixels = pixels;
             return picture;

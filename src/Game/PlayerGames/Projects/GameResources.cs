@@ -6,7 +6,7 @@ namespace Hubbub.Game.PlayerGames;
 public sealed partial class GameResources
 {
     /// <summary>Of all pictures together: small files can hold huge plain ones.</summary>
-    private const long MostPixels = 128 << 20;
+    private const long MaxPixels = 128 << 20;
 
     private readonly string _folder;
     private readonly List<GameFile> _files;

@@ -6,13 +6,13 @@ namespace Hubbub.Game.PlayerGames;
 public static class ProjectShelf
 {
     /// <summary>Of a whole game.</summary>
-    public const int MostBytes = 256 << 20;
+    public const int MaxBytes = 256 << 20;
 
-    private const int MostFiles = 5000;
+    private const int MaxFiles = 5000;
 
     // Each name can ask for a chain of folders of its own
     private const int LongestName = 200;
-    private const int MostFolders = 1000;
+    private const int MaxFolders = 1000;
 
     /// <summary>Unpacks a game in place of the one that was there. Returns its folder.</summary>
     /// <exception cref="IOException">There is no place for it.</exception>
@@ -54,12 +54,12 @@ public static class ProjectShelf
         {
             throw new InvalidDataException("The game has two files of one name.");
         }
-        if (ZimoFile.ZipNames.Count() > MostFiles || ZimoFile.ZipLength > MostBytes || ZimoFile.LargestZipped > Zlib.MaxLength)
+        if (ZimoFile.ZipNames.Count() > MaxFiles || ZimoFile.ZipLength > MaxBytes || ZimoFile.LargestZipped > Zlib.MaxLength)
             throw new InvalidDataException("The game is too large.");
         if (ZimoFile.ZipNames.Any(name => name.Length > LongestName))
             throw new InvalidDataException("A name in the game is too long.");
         var folders = ZimoFile.ZipNames.SelectMany(FoldersOf).ToHashSet();
-        if (folders.Count > MostFolders)
+        if (folders.Count > MaxFolders)
             throw new InvalidDataException("The game has too many folders.");
         if (ZimoFile.ZipNames.Any(folders.Contains))
             throw new InvalidDataException("The game has a file and a folder of one name.");

@@ -9,12 +9,12 @@ public static class ZimoProjectLoader
     private const int MaxPlayers = 1000;
 
     /// <summary>Two bytes make an empty record, which takes a hundred times as much memory.</summary>
-    private const int MostBytes = 8 << 20;
+    private const int MaxBytes = 8 << 20;
 
     /// <exception cref="InvalidDataException">The bytes are no project.</exception>
     public static TGameProject Load(byte[] bytes)
     {
-        if (bytes.Length > MostBytes)
+        if (bytes.Length > MaxBytes)
             throw new InvalidDataException("The project's record is too large.");
         var project = Utility.DeserializeProtobuf<TGameProject>(bytes);
         InitValues(project.teams, project);

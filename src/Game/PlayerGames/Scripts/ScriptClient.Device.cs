@@ -6,9 +6,9 @@ namespace Hubbub.Game.PlayerGames;
 // The player's screen and the world outside.
 public sealed partial class ScriptClient
 {
-    private const int MostAlerts = 16;
-    private const int MostRequestsAtOnce = 4;
-    private const int MostWaitingRequests = 1000;
+    private const int MaxAlerts = 16;
+    private const int MaxRequestsAtOnce = 4;
+    private const int MaxWaitingRequests = 1000;
     private const int LongestAnswer = 1 << 20;
 
     /// <summary>Below this the player could hardly reach the menu any more.</summary>
@@ -103,7 +103,7 @@ public sealed partial class ScriptClient
     private Popup_Alert Alert(Popup_Alert.Type type, string? text, Action<int> answered)
     {
         _alerts.RemoveAll(alert => !alert.IsAlive || !alert.GameObject.ActiveSelf);
-        _script.Watch.CheckCount(_alerts.Count + 1, MostAlerts, "alerts");
+        _script.Watch.CheckCount(_alerts.Count + 1, MaxAlerts, "alerts");
         var answer = 0; // also for Escape: a script that asks waits for its answer
         var opened = GameManager
             .Get()
@@ -117,7 +117,7 @@ public sealed partial class ScriptClient
     {
         if (_scene.OrNull() is not { } scene)
             return true;
-        _script.Watch.CheckCount(_waitingRequests + 1, MostWaitingRequests, "web requests");
+        _script.Watch.CheckCount(_waitingRequests + 1, MaxWaitingRequests, "web requests");
         _waitingRequests++;
         scene.Run(Steps());
         return true;
@@ -125,7 +125,7 @@ public sealed partial class ScriptClient
         IEnumerator<Wait?> Steps()
         {
             do yield return null;
-            while (_requests >= MostRequestsAtOnce);
+            while (_requests >= MaxRequestsAtOnce);
             _waitingRequests--;
             _requests++;
             var request = new HttpRequest(url ?? "")

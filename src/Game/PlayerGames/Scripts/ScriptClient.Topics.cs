@@ -5,10 +5,10 @@ namespace Hubbub.Game.PlayerGames;
 // What the scripts of all players of a game tell each other, through its server.
 public sealed partial class ScriptClient
 {
-    private const int MostDelayedCalls = 10_000;
+    private const int MaxDelayedCalls = 10_000;
 
     /// <summary>Bytes. An event counts as its content and <see cref="EventOverhead"/>.</summary>
-    private const int MostSentInFrame = 1 << 20;
+    private const int MaxSentInFrame = 1 << 20;
     private const int EventOverhead = 500;
 
     private int _delayedCalls;
@@ -24,7 +24,7 @@ public sealed partial class ScriptClient
     {
         var values = arguments is [null] ? [] : ScriptEventPublisher.Spread(arguments);
         _sentInFrame += EventOverhead + (topic?.Length ?? 0) + values.Sum(value => (value as string)?.Length ?? (long)sizeof(double));
-        _script.Watch.CheckCount(_sentInFrame, MostSentInFrame, "events");
+        _script.Watch.CheckCount(_sentInFrame, MaxSentInFrame, "events");
         try
         {
             EdgeClient.Get().SendPacket(new FireGameEvent { topic = topic ?? "", args = ObjectArray.Write(values) });
@@ -40,7 +40,7 @@ public sealed partial class ScriptClient
     {
         if (callback == null || _scene.OrNull() is not { } scene)
             return;
-        _script.Watch.CheckCount(_delayedCalls + 1, MostDelayedCalls, "delayed calls");
+        _script.Watch.CheckCount(_delayedCalls + 1, MaxDelayedCalls, "delayed calls");
         _delayedCalls++;
         scene.Run(Call, seconds);
 

@@ -8,7 +8,7 @@ namespace Hubbub.Game.PlayerGames;
 /// </summary>
 public sealed partial class ScriptClient : EventListener
 {
-    private const int MostCompiledTexts = 10_000;
+    private const int MaxCompiledTexts = 10_000;
 
     private readonly MyPlayingGame _game;
     private readonly ScriptInterpreter _script = new();
@@ -146,7 +146,7 @@ public sealed partial class ScriptClient : EventListener
     {
         if (_compiledMap.TryGetValue(text, out var function))
             return function;
-        if (_compiledMap.Count >= MostCompiledTexts)
+        if (_compiledMap.Count >= MaxCompiledTexts)
             _compiledMap.Clear();
         return _compiledMap[text] = _script.Compile(text);
     }

@@ -5,7 +5,7 @@ namespace Hubbub.Game.PlayerGames;
 /// <summary>Functions of scripts that wait for something to happen.</summary>
 public sealed class ScriptEventPublisher
 {
-    private const int MostListeners = 32;
+    private const int MaxListeners = 32;
 
     private readonly ScriptInterpreter _interpreter;
     private readonly List<Closure> _listeners = [];
@@ -17,7 +17,7 @@ public sealed class ScriptEventPublisher
     /// <summary>One that is there already stays where it is.</summary>
     public void Add(Closure? function)
     {
-        if (function != null && _listeners.Count < MostListeners && !_listeners.Contains(function))
+        if (function != null && _listeners.Count < MaxListeners && !_listeners.Contains(function))
             _listeners.Add(function);
     }
 

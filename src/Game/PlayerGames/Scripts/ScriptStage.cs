@@ -20,7 +20,7 @@ internal interface IStaged
 /// </summary>
 internal sealed class ScriptStage(ScriptWatch watch)
 {
-    private const int MostWeight = 10_000;
+    private const int MaxWeight = 10_000;
     private const int LongestText = 16_000;
     private const int CharactersPerWeight = 50;
     private const int LargestTextSize = 500;
@@ -29,11 +29,11 @@ internal sealed class ScriptStage(ScriptWatch watch)
     /// <summary>
     /// Screens, painted one over the other in each frame. Many times what a game needs, and still no trouble for a slow machine.
     /// </summary>
-    private const int MostLayers = 100;
+    private const int MaxLayers = 100;
 
     // Counts do not tell what things cost to draw: that depends on their sizes, and on the machine. So the frames are watched, too.
     private const float StalledFrame = 1.5f;
-    private const int MostStalls = 2;
+    private const int MaxStalls = 2;
 
     /// <summary>Sound frames that make up for a stalled one, so that a quick frame in between hides nothing.</summary>
     private const int FramesPerStall = 30;
@@ -86,8 +86,8 @@ internal sealed class ScriptStage(ScriptWatch watch)
     /// <exception cref="ScriptStoppedException">There is no room for that.</exception>
     public void Reserve(int weight)
     {
-        if (_weight + weight > MostWeight)
-            watch.CheckCount(Weigh() + weight, MostWeight, "controls and texts");
+        if (_weight + weight > MaxWeight)
+            watch.CheckCount(Weigh() + weight, MaxWeight, "controls and texts");
         _weight += weight;
     }
 
@@ -98,11 +98,11 @@ internal sealed class ScriptStage(ScriptWatch watch)
     {
         var isToBlame = seconds > StalledFrame && Weigh() > LightWeight;
         _owedFrames = isToBlame ? _owedFrames + FramesPerStall : Math.Max(0, _owedFrames - 1);
-        return isToBlame && _owedFrames > MostStalls * FramesPerStall;
+        return isToBlame && _owedFrames > MaxStalls * FramesPerStall;
     }
 
     /// <summary>Before each picture. What is small when it is made may have grown since.</summary>
-    public bool IsBuried() => _staged.Count > MostLayers && _staged.Sum(static staged => staged.Coverage) > MostLayers;
+    public bool IsBuried() => _staged.Count > MaxLayers && _staged.Sum(static staged => staged.Coverage) > MaxLayers;
 
     public void Clear()
     {

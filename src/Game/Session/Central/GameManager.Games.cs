@@ -22,7 +22,7 @@ public sealed partial class GameManager
             ShowLoading_F();
             var request = new HttpRequest($"{Config.fixWebHost}{game["file"]}")
             {
-                MaxBytes = ProjectShelf.MostBytes,
+                MaxBytes = ProjectShelf.MaxBytes,
                 TimeLimit = float.PositiveInfinity, // a large game takes its time; a server that has gone silent ends it
             };
             yield return request;

@@ -7,10 +7,10 @@ public sealed partial class ChatManager
     public sealed class Chat
     {
         /// <summary>Where many write, old lines go.</summary>
-        private const int MostLines = 100;
+        private const int MaxLines = 100;
 
         /// <summary>Friends write less, and nobody wants to lose it; but not for ever.</summary>
-        private const int MostPrivateLines = 5000;
+        private const int MaxPrivateLines = 5000;
 
         private readonly SortedList<long, ChatMessage> _messages = [];
 
@@ -86,7 +86,7 @@ public sealed partial class ChatManager
             lastMessage = added.text;
             updatedAt = added.createdAt;
             lastMessageID = Math.Max(lastMessageID, added.id);
-            var most = type is TChat.Type.Clan or TChat.Type.Edge or TChat.Type.Room ? MostLines : MostPrivateLines;
+            var most = type is TChat.Type.Clan or TChat.Type.Edge or TChat.Type.Room ? MaxLines : MaxPrivateLines;
             while (_messages.Count > most)
                 _messages.RemoveAt(0);
             return added;

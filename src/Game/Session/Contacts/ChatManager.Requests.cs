@@ -143,7 +143,7 @@ public sealed partial class ChatManager
                     if (reply != null)
                         HandleJoinChatResult(reply, callback);
                     else if (callback != null) // somebody waits to see the chat
-                        Prompts.TellOfSilence();
+                        Prompts.ShowNoAnswer();
                 },
                 loading: loading
             );

@@ -32,7 +32,7 @@ public class Popup_Select : UIPopup
         _callback = callback;
         btCancel.SetActive(cancelable);
         prefabButton.SetActive(false);
-        for (var i = 0; i < Math.Min(items.Count, Utility.MostRows); i++)
+        for (var i = 0; i < Math.Min(items.Count, Utility.MaxRows); i++)
         {
             var index = i;
             txtNote?.Text = notes?.GetSafe(i) ?? "";

@@ -15,13 +15,13 @@ internal static class Prompts
     }
 
     /// <summary>Says that the server does not answer.</summary>
-    public static void TellOfSilence() => GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
+    public static void ShowNoAnswer() => GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
 
     /// <summary>The same for a request that nothing covers the screen for, if it ended without a result.</summary>
     public static void TellIfSilent(Message? result)
     {
         if (result == null)
-            TellOfSilence();
+            ShowNoAnswer();
     }
 
     /// <summary>The same as long as the window is open that asked: meanwhile the player may be in a match.</summary>
@@ -39,14 +39,14 @@ internal static class Prompts
         if (result is { message: not "" })
             GameManager.Get().HandleCommonStatus(result.status, result.message);
         else
-            TellOfSilence();
+            ShowNoAnswer();
     }
 
     /// <summary>Closes a popup that has nothing to show, since the server does not answer.</summary>
     public static void GiveUp(UIPopup_Base popup)
     {
         popup.Hide();
-        TellOfSilence();
+        ShowNoAnswer();
     }
 
     /// <summary>Goes on when the player says yes.</summary>

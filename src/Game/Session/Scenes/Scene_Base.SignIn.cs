@@ -274,7 +274,7 @@ public abstract partial class Scene_Base
         else if (GameManager.Get().scene.OrNull() is { _onEdgeConnected: not null } scene)
         {
             scene._onEdgeConnected = null;
-            Prompts.TellOfSilence();
+            Prompts.ShowNoAnswer();
         }
     }
 

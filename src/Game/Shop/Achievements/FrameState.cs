@@ -10,17 +10,17 @@ namespace Hubbub.Game.Shop;
 /// <param name="IsComplete">A season's picture has to be paid for, too.</param>
 public sealed record FrameState(float[] Pieces, int Total, int Waiting, bool IsComplete)
 {
-    public const int MostPieces = 25;
+    public const int MaxPieces = 25;
 
     public int Done => (int)Pieces.Sum();
 
     public static FrameState Of(ResourceItem frame)
     {
-        var pieces = new float[MostPieces];
+        var pieces = new float[MaxPieces];
         if (frame.ContainsTag(Tag.SEASON_FRAME))
         {
             var item = ItemOf(frame);
-            var (total, collected) = (Math.Min(frame.param1, MostPieces), item?.exp ?? 0);
+            var (total, collected) = (Math.Min(frame.param1, MaxPieces), item?.exp ?? 0);
             pieces.AsSpan(0, Math.Clamp(collected, 0, total)).Fill(1);
             return new FrameState(pieces, total, 0, collected >= total && item?.level == 1);
         }
@@ -32,7 +32,7 @@ public sealed record FrameState(float[] Pieces, int Total, int Waiting, bool IsC
     }
 
     public static List<ResourceAchievement> TasksOf(ResourceItem frame) =>
-        [.. ResourceManager.Get().achievements.Values.Where(task => task.frameID == frame.id).Take(MostPieces)];
+        [.. ResourceManager.Get().achievements.Values.Where(task => task.frameID == frame.id).Take(MaxPieces)];
 
     public static TItem? ItemOf(ResourceItem frame) => MyPlayer.Get()?.GetItemByDataID(frame.id, checkUntilAt: false, checkCount: false);
 }

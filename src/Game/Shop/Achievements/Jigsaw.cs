@@ -57,6 +57,6 @@ public static class Jigsaw
             && int.TryParse(height, CultureInfo.InvariantCulture, out rows)
             && columns > 0
             && rows > 0
-            && columns * rows <= FrameState.MostPieces;
+            && columns * rows <= FrameState.MaxPieces;
     }
 }

@@ -17,7 +17,7 @@ public sealed class Popup_Mission : UIPopup_Base
     private TimeSpan refreshtimer;
     private long _shownMinutes;
 
-    private WebTask WebTask => field ??= new WebTask(GetReward);
+    private RewardClaim Rewards => field ??= new RewardClaim(this, Refresh);
 
     public override void Initialize()
     {
@@ -51,9 +51,9 @@ public sealed class Popup_Mission : UIPopup_Base
             tabBar.BadgeActive(tab, MissionsOf(tab).Exists(AchievementList.IsClaimable));
     }
 
-    public void OnRewardData(ResourceAchievement data) => WebTask.Claim(data);
+    public void OnRewardData(ResourceAchievement data) => Rewards.Claim(data);
 
-    protected override void OnApplicationPause(bool paused) => WebTask.HandlePause(paused);
+    protected override void OnApplicationPause(bool paused) => Rewards.HandlePause(paused);
 
     protected override void OnUpdate()
     {
@@ -66,21 +66,6 @@ public sealed class Popup_Mission : UIPopup_Base
         _shownMinutes = minutes;
         refreshTime.Text = $"{Utility.TimeSpainToTimeText(refreshtimer)} {LocalizerUtility.L("Reset_Timer")}";
     }
-
-    private void GetReward(int id) =>
-        WorldClient
-            .Get()
-            .Ask<GetAchievementReward.Result>(
-                new GetAchievementReward { achievementID = id },
-                result =>
-                {
-                    if (result.addItems.Count > 0)
-                        Popup_GotItems.Open(result.addItems);
-                    if (this.IsAlive())
-                        Refresh();
-                },
-                withLoading: true
-            );
 
     private static List<ResourceAchievement> MissionsOf(int tab) =>
         AchievementList.Of(row =>

@@ -10,7 +10,7 @@ public abstract class SeasonPage : AchievementPopup
     protected abstract int FinalID { get; }
 
     /// <summary>Claims the final reward, and redraws also after a refusal.</summary>
-    public void RewardItem() => RequestReward(FinalID, Refresh, onRefusal: Refresh);
+    public void RewardItem() => Rewards.Request(FinalID, onRefusal: Refresh);
 
     /// <summary>Escape reaches the page first, and closes the window that holds it.</summary>
     public override void OnCancel()

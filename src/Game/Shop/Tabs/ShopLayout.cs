@@ -6,14 +6,14 @@ namespace Hubbub.Game.Shop;
 internal static class ShopLayout
 {
     private const int CellWidth = 171,
-        FewestColumns = 2;
+        MinColumns = 2;
 
     public static int ColumnsOf(UIMultiSectionTableView list, int maxColumns)
     {
         var box = list.GameObject.Rectangle!;
         box.LayoutNow();
         var columns = (int)(box.Size.X / CellWidth);
-        return columns < FewestColumns ? FewestColumns : Math.Min(columns, maxColumns);
+        return columns < MinColumns ? MinColumns : Math.Min(columns, maxColumns);
     }
 
     public static int RowsOf(int items, int columns) => (items + columns - 1) / columns;

@@ -7,7 +7,7 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
 {
     private const char NoBreakSpace = '\u00A0';
 
-    private const int MostPrizes = 10;
+    private const int MaxPrizes = 10;
 
     public Text txtName = null!,
         txtDesc = null!,
@@ -84,7 +84,7 @@ public sealed class Shop_Panel_Gacha : Shop_Panel
         DeferredImage.Show(imgMachine, machine.spriteBanner, machine.sprite);
         var rarest = machine.addItemGroups.MinBy(static group => group.percent)?.addItems ?? machine.addItems;
         var best = rarest.Select(static entry => ResourceItem.Get(entry.id)).OfType<ResourceItem>().Distinct();
-        prizes.Show([.. best.OrderByDescending(static item => item.grade).Take(MostPrizes)], static (cell, prize) =>
+        prizes.Show([.. best.OrderByDescending(static item => item.grade).Take(MaxPrizes)], static (cell, prize) =>
             cell.GetComponent<Cell_Prize>()!.Show(prize)
         );
     }

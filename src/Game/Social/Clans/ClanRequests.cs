@@ -24,7 +24,7 @@ internal static class ClanRequests
                 redraw();
                 if (result != null)
                     return;
-                Prompts.TellOfSilence();
+                Prompts.ShowNoAnswer();
                 window.OrNull()?.RequestUpdate(redraw); // the server may have taken it
             });
     }
@@ -73,7 +73,7 @@ internal static class ClanRequests
     public static void Tell(IReply? result)
     {
         if (result == null)
-            Prompts.TellOfSilence();
+            Prompts.ShowNoAnswer();
         else if (!StatusCode.IsSuccess(result.status))
             GameManager.Get().HandleCommonStatus(result.status, result.message);
     }

@@ -8,7 +8,7 @@ public sealed class Scene_Clan_Donate : ClanPanel
     public const int DONATE_GAME_MONEY = 500,
         DONATE_CASH_MONEY = 20;
 
-    private const int MostADay = 10;
+    private const int MaxADay = 10;
 
     public UITableView tableDonateHistory = null!;
     public GameObject txtNoDonateHistory = null!;
@@ -23,8 +23,8 @@ public sealed class Scene_Clan_Donate : ClanPanel
             return;
         var count = player.GetItemCountByDataID(ItemIDs.CLAN_DONATE, checkUntilAt: true, checkCount: false);
         txtClanMoney.Text = Utility.ToMoneyNum(clan.clanMoney);
-        txtDonateGameMoney.Text = LocalizerUtility.L("Scene_ClanDonate_DonateCoin", MostADay - count);
-        var isDone = count >= MostADay;
+        txtDonateGameMoney.Text = LocalizerUtility.L("Scene_ClanDonate_DonateCoin", MaxADay - count);
+        var isDone = count >= MaxADay;
         btDonateGameMoney.Allow(
             player.wallet.gold >= DONATE_GAME_MONEY && !isDone,
             isDone ? "Popup_Events_Tomorrow" : "AlertNotEnoughCoin"

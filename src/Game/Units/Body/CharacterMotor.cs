@@ -12,7 +12,7 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
     private const float SteepestGround = 0.01f;
 
     /// <summary>At the reference frame rate. Who goes on by less than that still stands on the same ground.</summary>
-    private const float LeastWayPerFrame = 0.0316f;
+    private const float MinWayPerFrame = 0.0316f;
 
     public bool useFixedUpdate;
     public CharacterMotorJumping jumping = new();
@@ -301,8 +301,8 @@ public sealed partial class CharacterMotor : UnitComponent, IControllerListener
     {
         if (hit.Direction.Y >= 0 || hit.Normal.Y <= MathF.Max(0, groundNormal.Y))
             return;
-        var leastWay = LeastWayPerFrame * Math.Min(1, Time.Delta * ReferenceRate);
-        var hasMoved = Vector3.Distance(hit.Point, movement.lastHitPoint) > leastWay;
+        var minWay = MinWayPerFrame * Math.Min(1, Time.Delta * ReferenceRate);
+        var hasMoved = Vector3.Distance(hit.Point, movement.lastHitPoint) > minWay;
         groundNormal = hasMoved || IsZero(lastGroundNormal) ? hit.Normal : lastGroundNormal;
         movingPlatform.hitPlatform = hit.Collider.Transform;
         movement.hitPoint = hit.Point;

@@ -14,7 +14,7 @@ namespace Hubbub.Game.Units;
 public sealed class UnitStarter : Component
 {
     private const int LongestSay = 51,
-        MostTicks = 20,
+        MaxTicks = 20,
         HPOfTick = 10;
     private const int FirstSayOrder = 10;
     private const float SayAlpha = 0.9f;
@@ -295,8 +295,8 @@ public sealed class UnitStarter : Component
 
     private void ShowTicks(int hp, int maxHP)
     {
-        var count = Math.Clamp(maxHP / HPOfTick, 1, MostTicks);
-        var points = count < MostTicks ? HPOfTick : maxHP / MostTicks;
+        var count = Math.Clamp(maxHP / HPOfTick, 1, MaxTicks);
+        var points = count < MaxTicks ? HPOfTick : maxHP / MaxTicks;
         var ticks = HPTicks.Transform.Children;
         while (ticks.Count <= count)
             Utility.Clone(HPTick.GameObject);

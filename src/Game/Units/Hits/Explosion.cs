@@ -5,8 +5,8 @@ namespace Hubbub.Game.Units;
 /// <summary>Hits and pushes everything near that no blocker shields, once, as soon as it appears.</summary>
 public sealed class Explosion : DamageBase
 {
-    private const int MostColliders = 512;
-    private const int MostExamined = 10;
+    private const int MaxColliders = 512;
+    private const int MaxExamined = 10;
 
     /// <summary>It comes from so far below, and so throws things up.</summary>
     private const float DepthOfBlast = 3;
@@ -50,7 +50,7 @@ public sealed class Explosion : DamageBase
     private void Explode()
     {
         _hasExploded = true;
-        var found = new Collider[MostColliders];
+        var found = new Collider[MaxColliders];
         var count = PhysicsWorld.Current.OverlapSphere(Transform.Position, Radius, found, triggers: Triggers.Include);
         foreach (var collider in found.AsSpan(0, count))
             if (IsExposed(collider))
@@ -78,7 +78,7 @@ public sealed class Explosion : DamageBase
                 return true;
             if (tagDestroyerCheck(met))
                 return false;
-            if (++examined == MostExamined)
+            if (++examined == MaxExamined)
                 break;
         }
         return true;

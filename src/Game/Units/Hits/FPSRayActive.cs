@@ -8,16 +8,16 @@ public sealed class FPSRayActive : UnitComponent
     /// <summary>In blocks. Somebody so near is in one's way.</summary>
     public const float DistanceOfArm = 2.6f;
 
-    private const int MostHits = 128;
+    private const int MaxHits = 128;
     private const float DistanceToPickUp = 5,
-        LeastDepthForSeeker = 1.3f,
+        MinDepthForSeeker = 1.3f,
         DistanceUnderfoot = 0.5f,
         DepthPerBlockAside = 0.7f,
         BehindAllOthers = 1000; // more than a swing reaches, so that it puts a hit at the end of the line
     private const int SwingLayers = GameLayers.Weapons | 1 << Layers.Default;
 
-    private static readonly HostLocal<CastHit[]> RayBuffer = new(() => new CastHit[MostHits]);
-    private static readonly HostLocal<Collider[]> ColliderBuffer = new(() => new Collider[MostHits]);
+    private static readonly HostLocal<CastHit[]> RayBuffer = new(() => new CastHit[MaxHits]);
+    private static readonly HostLocal<Collider[]> ColliderBuffer = new(() => new Collider[MaxHits]);
     private static readonly Comparison<CastHit> comparer = static (a, b) => a.Distance.CompareTo(b.Distance);
 
     /// <summary>Shared by all units and map triggers: a method that fills one is done with it before it returns.</summary>
@@ -198,7 +198,7 @@ public sealed class FPSRayActive : UnitComponent
         if ((way with { Y = 0 }).Length() < DistanceUnderfoot)
             return BehindAllOthers;
         var ahead = NetworkState.Heading(dir.X, dir.Z);
-        return Math.Max((way with { Y = 0 }).Length(), LeastDepthForSeeker)
+        return Math.Max((way with { Y = 0 }).Length(), MinDepthForSeeker)
             + DepthPerBlockAside * Math.Abs(way.X * ahead.Z - way.Z * ahead.X);
     }
 

@@ -6,7 +6,7 @@ public sealed partial class MyPlayerUnit
     private const float SecondsBetweenMoves = 0.1f;
 
     /// <summary>After a long pause the others need to know where it is now, not a hundred times.</summary>
-    private const float MostSecondsBehind = 1;
+    private const float MaxSecondsBehind = 1;
 
     private readonly UnitMove _move = new();
     private float _syncTimer;
@@ -19,7 +19,7 @@ public sealed partial class MyPlayerUnit
 
     private void SendDueMove()
     {
-        _syncTimer = Math.Max(_syncTimer - Time.Delta, -MostSecondsBehind);
+        _syncTimer = Math.Max(_syncTimer - Time.Delta, -MaxSecondsBehind);
         if (_syncTimer > 0)
             return;
         _syncTimer += SecondsBetweenMoves;

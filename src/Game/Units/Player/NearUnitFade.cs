@@ -25,7 +25,7 @@ public sealed class NearUnitFade : Component
     /// <summary>Who is so much nearer to the camera than the followed unit fills the picture, and can hardly reach that.</summary>
     private const float ShareOfWay = 0.65f;
 
-    private const int LeastCrowd = 2; // or one who is in the way
+    private const int MinCrowd = 2; // or one who is in the way
     private const int RankOfOthers = 1,
         RankOfAimed = 2,
         RankOfTarget = Material.HighestRank;
@@ -141,7 +141,7 @@ public sealed class NearUnitFade : Component
             unit.LetBuffsBeSeen(!clearsView && skin.Alpha == 1); // a shell would cover all that one sees through
             if (isBehind && target != null && unit != target && !unit.tunit.dead)
                 crowd +=
-                    covers && alpha > 0 && skin.IsFigure ? LeastCrowd
+                    covers && alpha > 0 && skin.IsFigure ? MinCrowd
                     : Crowds(unit, target) ? 1
                     : 0;
             skin.ShowInCrowd(isTarget && _secondsInCrowd > 0);
@@ -152,7 +152,7 @@ public sealed class NearUnitFade : Component
             if (MyPlayerUnit.Get()?.aimedUnit.OrNull() is { } aimed && aimed != unit && SpeaksBefore(unit, aimed, eye))
                 unit.starter.groupSay.Alpha = Math.Min(unit.starter.groupSay.Alpha, besideAimedLabelAlpha);
         }
-        _secondsInCrowd = crowd >= LeastCrowd ? SecondsOfCrowd : Math.Max(0, _secondsInCrowd - Time.UnscaledDelta);
+        _secondsInCrowd = crowd >= MinCrowd ? SecondsOfCrowd : Math.Max(0, _secondsInCrowd - Time.UnscaledDelta);
     }
 
     /// <summary>One of them could be taken for the other.</summary>

@@ -11,7 +11,7 @@ public sealed class OpenSight : Component
     private const float HeightOfChest = 1,
         HeightOfHead = 1.7f,
         HalfWidth = 0.3f,
-        LeastFoot = 0.05f; // more would hide who lies on the ground
+        MinFoot = 0.05f; // more would hide who lies on the ground
 
     /// <summary>In blocks. One sees where walls are, and nobody runs against nothing.</summary>
     public float foot = 0.65f;
@@ -32,7 +32,7 @@ public sealed class OpenSight : Component
         var feet = unit.Position + follower.HeightAboveFall * Vector3.UnitY;
         var isDown = unit.GetComponent<MovableUnit>() is { tunit.dead: true };
         var chest = feet + HeightOfChest * Vector3.UnitY;
-        camera.Followed = new Vector4(chest, feet.Y + (isDown ? LeastFoot : foot));
+        camera.Followed = new Vector4(chest, feet.Y + (isDown ? MinFoot : foot));
         camera.IsBehindBlocks = IsBehindBlocks(chest) || !isDown && IsBehindBlocks(feet + HeightOfHead * Vector3.UnitY);
     }
 

@@ -25,7 +25,7 @@ public sealed partial class bl_LocalOrbitCamera
 
     /// <summary>How far from the middle of the picture a giant may be: 1 is the edge, and the controls lie before it.</summary>
     private const float LowestGiant = 0.7f,
-        MostGiantAside = 0.85f;
+        MaxGiantAside = 0.85f;
 
     /// <summary>From 0 to 1.</summary>
     private float _giveWay;
@@ -61,7 +61,7 @@ public sealed partial class bl_LocalOrbitCamera
         var slope = MathF.Tan(float.DegreesToRadians(view.FieldOfView / 2));
         var down = float.DegreesToRadians(angleStart.X);
         var nearest = minY / MathF.Tan(down + MathF.Atan(LowestGiant * slope));
-        var breadth = MostGiantAside * slope * view.PixelArea.Width / view.PixelArea.Height;
+        var breadth = MaxGiantAside * slope * view.PixelArea.Width / view.PixelArea.Height;
         for (var i = 0; i < Match.Scene?.units.Count; i++)
         {
             if (Match.Scene.units[i] is not { tunit.dead: false } giant || giant.resUnit.width <= WidthOfGiantFromAbove)

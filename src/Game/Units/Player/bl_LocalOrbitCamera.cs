@@ -17,7 +17,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
     private const float DegreesDownAhead = 10;
 
     /// <summary>From above, the unit stays so near the middle of the picture: 1 is its edge.</summary>
-    private const float MostAside = 0.45f;
+    private const float MaxAside = 0.45f;
 
     /// <summary>In blocks. From the middle of a room to where the controls would begin to cover the unit.</summary>
     private const float FarthestToFront = 4;
@@ -33,6 +33,9 @@ public sealed partial class bl_LocalOrbitCamera : Component
 
     /// <summary>The edges of the map stop units, but not the view from behind one.</summary>
     private const int Edges = 1 << GameLayers.PlatformsForSkill;
+
+    /// <summary>In blocks. Before a built wall that is nearer there would be nothing of the unit but its hat, so that opens instead.</summary>
+    private const float DistanceToBuiltWall = 1;
 
     /// <summary>In blocks. Less is only how numbers are rounded.</summary>
     private const float SmallestBump = 0.001f;
@@ -164,7 +167,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
         var (above, behind) = _usual ??= (minY, distanceZToTarget);
         var area = camera.PixelArea;
         var breadth = -behind * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2)) * area.Width / area.Height;
-        distanceXToTarget = Math.Clamp(-lookBack * target!.Position.X, -MostAside * breadth, MostAside * breadth);
+        distanceXToTarget = Math.Clamp(-lookBack * target!.Position.X, -MaxAside * breadth, MaxAside * breadth);
         distanceZToTarget = behind + lookBack * Math.Clamp(-target.Position.Z, 0, FarthestToFront) - RetreatFromAbove;
         minY = above + RiseFromAbove;
         KeepGiantsInPicture(camera);
@@ -235,7 +238,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
         return Sweep(chest, Throwing.Normalised(place - chest), Vector3.Distance(chest, place), out _) ?? place;
     }
 
-    /// <summary>The place before the first wall along a line; none without a wall. Built blocks open before the unit.</summary>
+    /// <summary>The place before the first wall along a line; none without a wall.</summary>
     /// <param name="isCovered">The line begins in something, which has no side to stay on.</param>
     private Vector3? Sweep(Vector3 start, Vector3 way, float length, out bool isCovered)
     {
@@ -245,7 +248,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
         var count = PhysicsWorld.Current.SweepSphereAll(start, CameraRadius, way, length, _hits, GameLayers.Ground);
         foreach (var hit in _hits.AsSpan(0, count))
         {
-            if (hit.Collider.GetComponent<ChunkRenderer>() != null)
+            if (hit.Distance < DistanceToBuiltWall && hit.Collider.GetComponent<ChunkRenderer>() != null)
                 continue;
             isCovered |= hit.Distance <= 0;
             if (hit.Distance <= 0 || hit.Distance >= nearest)

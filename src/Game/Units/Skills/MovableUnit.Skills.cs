@@ -7,7 +7,7 @@ namespace Hubbub.Game.Units;
 public abstract partial class MovableUnit
 {
     /// <summary>Rows may name each other as their replacement.</summary>
-    private const int MostReplacements = 8;
+    private const int MaxReplacements = 8;
 
     /// <summary>How long the speed of a dash outlasts its push.</summary>
     private const float GlideSeconds = 0.35f;
@@ -44,7 +44,7 @@ public abstract partial class MovableUnit
         var isFinite = float.IsFinite(((pos ?? default) + (dir ?? default) + (target ?? default)).LengthSquared());
         if (ResourceSkill.Get(dataID) is not { } skill || !isFinite)
             return;
-        if (isLocalPlayer && _replacements < MostReplacements && FindReplacement(skill) is { } other)
+        if (isLocalPlayer && _replacements < MaxReplacements && FindReplacement(skill) is { } other)
         {
             _replacements++;
             UseSkill(other, pos, dir, param1, param2, param3, param4, forced, target, send);

@@ -200,7 +200,7 @@ public partial class UnitSkin : Component
         {
             material.Set(OutlineProperty, color);
             material.Set("_OutlineWidth", width);
-            material.Set("_MostFog", IsOutlined ? FogOverOutlined : 1);
+            material.Set("_MaxFog", IsOutlined ? FogOverOutlined : 1);
         }
     }
 

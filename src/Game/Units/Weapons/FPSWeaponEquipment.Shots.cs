@@ -6,7 +6,7 @@ namespace Hubbub.Game.Units;
 // From the trigger to the hit test.
 public sealed partial class FPSWeaponEquipment
 {
-    private const int MostRays = 4;
+    private const int MaxRays = 4;
     private const float EffectSeconds = 2;
     private const float TracerDistance = 5;
 
@@ -40,7 +40,7 @@ public sealed partial class FPSWeaponEquipment
     /// <summary>The tracer of each ray.</summary>
     public Template? ProjectileFX;
 
-    private readonly Vector3[] tempDirs = new Vector3[MostRays];
+    private readonly Vector3[] tempDirs = new Vector3[MaxRays];
     private float panicfire;
     private float spreadmult = 1;
 
@@ -194,7 +194,7 @@ public sealed partial class FPSWeaponEquipment
     /// <summary>The rays of one shot, each with its tracer.</summary>
     private Span<Vector3> Scatter(Vector3 origin, Vector3 direction)
     {
-        var rays = tempDirs.AsSpan(0, Math.Min(BulletNum, MostRays));
+        var rays = tempDirs.AsSpan(0, Math.Min(BulletNum, MaxRays));
         if (rays.Length == 1)
             panicfire = 1;
         foreach (ref var ray in rays)

@@ -4,9 +4,9 @@ namespace Hubbub.LocalServer.Bots;
 
 /// <summary>One way in which a boss strikes.</summary>
 /// <param name="Reach">How near it wants to be, in blocks.</param>
-/// <param name="Seconds">That it is on the way, up to the moment when it strikes.</param>
-/// <param name="Height">Of its jump, in blocks. Higher, its head is behind what the players read.</param>
-/// <param name="Aim">Puts up the circles, for a boss and the place of its prey, and says where the boss is when it strikes.</param>
+/// <param name="Seconds">How long the boss is on the way before it strikes.</param>
+/// <param name="Height">How high it jumps, in blocks. Higher, its head would be behind what the players read.</param>
+/// <param name="Aim">Puts up the circles for a boss and the place of its prey, and returns where the boss is when it strikes.</param>
 internal sealed record Blow(float Reach, float Seconds, float Height, Func<Bot, Vector3, Splashes, Vector3> Aim)
 {
     // In blocks
@@ -18,19 +18,19 @@ internal sealed record Blow(float Reach, float Seconds, float Height, Func<Bot, 
     private const int BooksPerSide = 2;
 
     /// <summary>Jumps, and lands on all who have stayed beside it.</summary>
-    public static readonly Blow Stomp = new(3.2f, 0.7f, 1.2f, static (boss, _, splashes) => LandAt(boss.Me.Place, splashes));
+    public static readonly Blow Stomp = new(3.2f, 0.7f, 1.2f, static (boss, _, splashes) => LandAt(boss.Me.Position, splashes));
 
     /// <summary>Leaps at its prey.</summary>
     public static readonly Blow Pounce = new(6, 0.7f, 1.2f, static (boss, prey, splashes) =>
-        LandAt(boss.Match.Plan.IsOpen(boss.Me.Place, prey) ? prey with { Y = boss.Me.Place.Y } : boss.Me.Place, splashes)
+        LandAt(boss.Match.Plan.IsOpen(boss.Me.Position, prey) ? prey with { Y = boss.Me.Position.Y } : boss.Me.Position, splashes)
     );
 
     /// <summary>Jumps, and shakes the ground under everybody.</summary>
     public static readonly Blow Quake = new(3.2f, 0.7f, 1.2f, static (boss, _, splashes) =>
     {
         foreach (var foe in boss.Foes)
-            splashes.AimAt(foe.Place, Spot.Track);
-        return LandAt(boss.Me.Place, splashes);
+            splashes.AimAt(foe.Position, Spot.Track);
+        return LandAt(boss.Me.Position, splashes);
     });
 
     /// <summary>Runs at its prey, and stops right before the place where that was, so that a player who has dodged sees it there.</summary>
@@ -40,8 +40,8 @@ internal sealed record Blow(float Reach, float Seconds, float Height, Func<Bot, 
     public static readonly Blow Throw = new(6, 0, 0, static (boss, _, splashes) =>
     {
         foreach (var foe in boss.Foes)
-            splashes.AimAt(foe.Place, Spot.Book);
-        return boss.Me.Place;
+            splashes.AimAt(foe.Position, Spot.Book);
+        return boss.Me.Position;
     });
 
     /// <summary>Throws a whole row of them, and one has to step towards the boss or away.</summary>
@@ -52,35 +52,35 @@ internal sealed record Blow(float Reach, float Seconds, float Height, Func<Bot, 
         for (var spot = -BooksPerSide; spot <= BooksPerSide; spot++)
             if (boss.Match.Plan.IsLevel(prey, prey + right * spot))
                 splashes.AimAt(prey + right * spot, Spot.Book);
-        return boss.Me.Place;
+        return boss.Me.Position;
     });
 
     /// <param name="secondsLeft">Until it strikes; below 0 afterwards.</param>
-    public Vector3 PlaceAt(Vector3 from, Vector3 to, float secondsLeft)
+    public Vector3 PositionAt(Vector3 from, Vector3 to, float secondsLeft)
     {
         var part = secondsLeft <= 0 ? 0 : Math.Min(1, secondsLeft / Seconds);
         return Vector3.Lerp(to, from, part) + Vector3.UnitY * (4 * Height * part * (1 - part));
     }
 
-    private static Vector3 LandAt(Vector3 place, Splashes splashes)
+    private static Vector3 LandAt(Vector3 position, Splashes splashes)
     {
-        splashes.AimAt(place, Spot.Large);
-        return place;
+        splashes.AimAt(position, Spot.Large);
+        return position;
     }
 
     private static Vector3 RunAt(Bot boss, Vector3 prey, Splashes splashes)
     {
-        var (place, plan) = (boss.Me.Place, boss.Match.Plan);
-        var (way, length) = (boss.Me.WayTo(prey), Vector3.Distance(prey with { Y = place.Y }, place));
+        var (position, plan) = (boss.Me.Position, boss.Match.Plan);
+        var (way, length) = (boss.Me.WayTo(prey), Vector3.Distance(prey with { Y = position.Y }, position));
         var end = 0f;
-        splashes.AimAt(place, Spot.Track);
-        while (end < length + DistancePastPrey && plan.IsLevel(place, place + way * (end + DistanceBetweenCircles)))
+        splashes.AimAt(position, Spot.Track);
+        while (end < length + DistancePastPrey && plan.IsLevel(position, position + way * (end + DistanceBetweenCircles)))
         {
             end += DistanceBetweenCircles;
-            splashes.AimAt(place + way * end, Spot.Track);
+            splashes.AimAt(position + way * end, Spot.Track);
         }
         if (end + Spot.Track.Radius < length) // furniture stops the boss, but protects nobody
             splashes.AimAt(prey, Spot.Track);
-        return place + way * Math.Clamp(length - DistanceBeforePrey, 0, end);
+        return position + way * Math.Clamp(length - DistanceBeforePrey, 0, end);
     }
 }

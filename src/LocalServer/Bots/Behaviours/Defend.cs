@@ -21,8 +21,8 @@ internal sealed class Defend : Fight
                 && bot.Now < at + SecondsOfAnger
                 && !foe.Unit.dead
                 && !foe.IsFriendOf(me)
-                && (friend == me || friend.Owner != null)
-                && Vector3.Distance(foe.Place, me.Place) < (friend == me ? DistanceToStrikeBack : DistanceToHelp)
+                && (friend == me || friend.IsPlayer)
+                && Vector3.Distance(foe.Position, me.Position) < (friend == me ? DistanceToStrikeBack : DistanceToHelp)
             )
                 return foe;
         return null;

@@ -11,13 +11,13 @@ internal sealed class Dodge(Splashes splashes) : Behaviour
 
     public override bool Act(Bot bot, float seconds)
     {
-        if (!splashes.Threaten(bot.Me.Place, DistanceToWait))
+        if (!splashes.Threaten(bot.Me.Position, DistanceToWait))
             return false;
-        if (splashes.Threaten(bot.Me.Place, DistanceToBeSafe))
+        if (splashes.Threaten(bot.Me.Position, DistanceToBeSafe))
             bot.WalkTo(
-                bot.Match.Plan.Free.Where(place => !splashes.Threaten(place, DistanceToBeSafe))
-                    .DefaultIfEmpty(bot.Me.Place)
-                    .MinBy(place => Vector3.DistanceSquared(place, bot.Me.Place)),
+                bot.Match.Plan.Free.Where(position => !splashes.Threaten(position, DistanceToBeSafe))
+                    .DefaultIfEmpty(bot.Me.Position)
+                    .MinBy(position => Vector3.DistanceSquared(position, bot.Me.Position)),
                 seconds
             );
         return true;

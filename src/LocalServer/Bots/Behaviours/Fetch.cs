@@ -10,6 +10,6 @@ internal sealed class Fetch(Func<Vector3?> find) : Behaviour
     {
         if (find() is not { } thing)
             return false;
-        return Match.Nearest(bot.Friends.Where(static friend => friend.Owner == null), thing) == bot.Me && bot.WalkTo(thing, seconds);
+        return Match.Nearest(bot.Friends.Where(static friend => !friend.IsPlayer), thing) == bot.Me && bot.WalkTo(thing, seconds);
     }
 }

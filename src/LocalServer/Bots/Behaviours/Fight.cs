@@ -26,10 +26,10 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
         SecondsBetweenStrikes = 1.2;
     private const float SecondsDizzy = 1.3f;
 
-    /// <summary>Between two who wait, on the circle.</summary>
+    /// <summary>The angle between two bots who wait round a foe.</summary>
     private const float RadiansBetween = 0.7f;
 
-    /// <summary>So far ahead a bot looks where a runner will be.</summary>
+    /// <summary>How far ahead a bot looks to meet a runner on the way.</summary>
     private const float SecondsAhead = 2,
         BlocksPerSecond = 4,
         SpeedOfRunner = 2;
@@ -49,7 +49,7 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
                 bot.StandFirm(); // or the player would follow it out of the circle without minding that
             if (victim.Unit.dead || _middle == null && bot.Me.Score.HitsTaken > hitsBefore && !bot.Match.Targets.HasSettled(victim))
                 (_blow, _middle) = (null, null);
-            else if (bot.Now >= Math.Max(at, victim.SparedUntil))
+            else if (bot.Now >= Math.Max(at, victim.SafeFromBotsUntil))
                 Land(bot, victim);
             return true;
         }
@@ -59,35 +59,35 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
         var isMyTurn = bot.Now >= bot.Me.ReadyAt && bot.Match.Targets.HasTurn(bot.Me, foe);
         if (isMyTurn && bot.Reaches(foe) && bot.Now >= _strikesAt)
             Begin(bot, foe);
-        else if (Vector3.Distance(foe.Place, bot.Me.Place) > DistanceOfRing || foe.Owner != null && foe.Velocity.Length() > SpeedOfRunner)
-            bot.WalkTo(PickPlace(bot, foe, PlaceOfMeeting(bot, foe)), seconds);
+        else if (Vector3.Distance(foe.Position, bot.Me.Position) > DistanceOfRing || foe.IsPlayer && foe.Velocity.Length() > SpeedOfRunner)
+            bot.WalkTo(PickPosition(bot, foe, MeetingPoint(bot, foe)), seconds);
         else
         {
-            bot.WalkTo(isMyTurn ? foe.Place : PickPlace(bot, foe, PlaceInRing(bot, foe)), seconds);
-            bot.Me.TurnTo(foe.Place);
+            bot.WalkTo(isMyTurn ? foe.Position : PickPosition(bot, foe, PositionInRing(bot, foe)), seconds);
+            bot.Me.TurnTo(foe.Position);
         }
         return true;
     }
 
-    private static Vector3 PickPlace(Bot bot, Fighter foe, Vector3 wish) => bot.Match.Targets.IsInArena(wish) ? wish : foe.Place;
+    private static Vector3 PickPosition(Bot bot, Fighter foe, Vector3 wish) => bot.Match.Targets.IsInArena(wish) ? wish : foe.Position;
 
     private void Begin(Bot bot, Fighter foe)
     {
-        var isUnseen = Vector3.Dot(bot.Match.ViewOf(foe), bot.Me.WayTo(foe.Place)) > 0;
+        var isUnseen = Vector3.Dot(bot.Match.ViewOf(foe), bot.Me.WayTo(foe.Position)) > 0;
         var warning =
-            foe.Owner == null ? 0
+            !foe.IsPlayer ? 0
             : circle != null ? Splashes.SecondsOfWarning
             : isUnseen ? SecondsOfWarningFromBehind
             : SecondsOfWarning;
-        if (foe.Owner != null && circle != null)
+        if (foe.IsPlayer && circle != null)
         {
-            if (bot.Now + warning < foe.SparedUntil)
-                return; // a full circle would be waited for
-            bot.Match.Flash(circle.Row, foe.Place, warning);
-            _middle = foe.Place;
+            if (bot.Now + warning < foe.SafeFromBotsUntil)
+                return; // the circle would be full before the blow may come
+            bot.Match.Flash(circle.Row, foe.Position, warning);
+            _middle = foe.Position;
         }
         _blow = (foe, bot.Now + warning, bot.Me.Score.HitsTaken);
-        bot.Me.TurnTo(foe.Place);
+        bot.Me.TurnTo(foe.Position);
         if (warning > 0)
             bot.Crouch(warning);
     }
@@ -99,38 +99,42 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
         bot.Match.Targets.EndTurn(bot.Me);
         var (middle, longest) = (_middle, _middle == null ? LongestLeap : LongestLeapIntoCircle);
         _middle = null;
-        if (middle is { } place && Vector3.Distance(victim.Place, place) > circle!.Radius)
+        if (middle is { } position && Vector3.Distance(victim.Position, position) > circle!.Radius)
         {
             bot.Swing();
             bot.Match.Things.Buffs.Give(bot.Me, BuffRows.Dizzy, SecondsDizzy);
             bot.Match.Update(bot.Me);
             return;
         }
-        var way = (victim.Place - bot.Me.Place) with { Y = 0 };
-        var next = bot.Me.Place + bot.Me.WayTo(victim.Place) * Math.Clamp(way.Length() - DistanceToStrike, 0, longest);
-        if (bot.Match.Plan.IsLevel(bot.Me.Place, next))
+        var way = (victim.Position - bot.Me.Position) with { Y = 0 };
+        var next = bot.Me.Position + bot.Me.WayTo(victim.Position) * Math.Clamp(way.Length() - DistanceToStrike, 0, longest);
+        if (bot.Match.Plan.IsLevel(bot.Me.Position, next))
             bot.Me.PutAt(next, default);
         bot.Strike(victim);
     }
 
-    /// <summary>Who runs is met on the way, or nobody would ever catch a player.</summary>
-    private static Vector3 PlaceOfMeeting(Bot bot, Fighter foe)
+    /// <summary>Where the bot meets a foe. It cuts a runner's way off, or nobody would ever catch a player.</summary>
+    private static Vector3 MeetingPoint(Bot bot, Fighter foe)
     {
-        var seconds = Math.Min(SecondsAhead, Vector3.Distance(foe.Place, bot.Me.Place) / BlocksPerSecond);
-        return foe.Place + (foe.Velocity with { Y = 0 }) * seconds;
+        var seconds = Math.Min(SecondsAhead, Vector3.Distance(foe.Position, bot.Me.Position) / BlocksPerSecond);
+        return foe.Position + (foe.Velocity with { Y = 0 }) * seconds;
     }
 
-    /// <summary>They stand before the foe's eyes, in the order in which they came, so that nobody crosses another's way.</summary>
-    private static Vector3 PlaceInRing(Bot bot, Fighter foe)
+    /// <summary>
+    /// Where the bot waits. All who wait stand before the foe's eyes, in the order in which they came, so that nobody crosses another's
+    /// way.
+    /// </summary>
+    private static Vector3 PositionInRing(Bot bot, Fighter foe)
     {
         var view = bot.Match.ViewOf(foe);
         var right = new Vector3(view.Z, 0, -view.X);
         var mine = AngleOf(bot.Me);
-        var others = bot.Match.Fighters.Where(other => other != bot.Me && other.Owner == null && other.Foe == foe).ToArray();
+        var others = bot.Match.Fighters.Where(other => other != bot.Me && !other.IsPlayer && other.Foe == foe).ToArray();
         var number = others.Count(other => AngleOf(other) < mine) - others.Length / 2f;
         var (sin, cos) = MathF.SinCos(number * RadiansBetween);
-        return foe.Place + (view * cos + right * sin) * DistanceToWait;
+        return foe.Position + (view * cos + right * sin) * DistanceToWait;
 
-        float AngleOf(Fighter one) => MathF.Atan2(Vector3.Dot(one.Place - foe.Place, right), Vector3.Dot(one.Place - foe.Place, view));
+        float AngleOf(Fighter one) =>
+            MathF.Atan2(Vector3.Dot(one.Position - foe.Position, right), Vector3.Dot(one.Position - foe.Position, view));
     }
 }

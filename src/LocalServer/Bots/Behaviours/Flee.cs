@@ -3,10 +3,10 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Bots;
 
 /// <summary>Runs from a foe who is near, to a place that the bot reaches long before the foe does.</summary>
-/// <param name="from">In blocks.</param>
+/// <param name="from">How near a foe may come, in blocks.</param>
 internal sealed class Flee(float from) : Behaviour
 {
-    private const int PlacesToChooseFrom = 8;
+    private const int PositionsToChooseFrom = 8;
     private const double SecondsToThink = 0.7;
 
     private WalkPlan.Distances? _mine,
@@ -16,7 +16,7 @@ internal sealed class Flee(float from) : Behaviour
 
     public override bool Act(Bot bot, float seconds)
     {
-        if (Match.Nearest(bot.Foes, bot.Me.Place) is not { } foe || Vector3.Distance(foe.Place, bot.Me.Place) > from)
+        if (Match.Nearest(bot.Foes, bot.Me.Position) is not { } foe || Vector3.Distance(foe.Position, bot.Me.Position) > from)
             return false;
         if (bot.Now >= _thinksAt)
         {
@@ -30,11 +30,11 @@ internal sealed class Flee(float from) : Behaviour
 
     private Vector3 FindRefuge(Bot bot, Fighter foe)
     {
-        var mine = (_mine ??= new(bot.Match.Plan)).LeadTo(bot.Me.Place);
-        var theirs = (_theirs ??= new(bot.Match.Plan)).LeadTo(foe.Place);
+        var mine = (_mine ??= new(bot.Match.Plan)).LeadTo(bot.Me.Position);
+        var theirs = (_theirs ??= new(bot.Match.Plan)).LeadTo(foe.Position);
         return Enumerable
-            .Range(0, PlacesToChooseFrom)
+            .Range(0, PositionsToChooseFrom)
             .Select(_ => ServerRandom.Pick(bot.Match.Plan.Free))
-            .MaxBy(place => theirs.StepsFrom(place) - mine.StepsFrom(place));
+            .MaxBy(position => theirs.StepsFrom(position) - mine.StepsFrom(position));
     }
 }

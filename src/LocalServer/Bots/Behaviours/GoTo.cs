@@ -6,5 +6,5 @@ namespace Hubbub.LocalServer.Bots;
 /// <param name="find">Where it is; null when there is none now.</param>
 internal sealed class GoTo(Func<Vector3?> find) : Behaviour
 {
-    public override bool Act(Bot bot, float seconds) => find() is { } place && bot.WalkTo(place, seconds);
+    public override bool Act(Bot bot, float seconds) => find() is { } position && bot.WalkTo(position, seconds);
 }

@@ -5,13 +5,13 @@ namespace Hubbub.LocalServer.Bots;
 
 /// <summary>Walks round a place where foes have to come, and goes for those who do. Only a few who are nearest to it stay there.</summary>
 /// <param name="find">Where it is; null when there is none now.</param>
-/// <param name="most">So many on the bot's side guard it.</param>
-internal sealed class Guard(Func<Vector3?> find, int most) : Behaviour
+/// <param name="most">How many of the bot's side guard the place.</param>
+internal sealed class Guard(Func<Vector3?> find, int max) : Behaviour
 {
     private const float DistanceOfBeat = 2.5f,
         DistanceToDefend = 6;
 
-    /// <summary>From one place of the beat to the next, with a look about at each.</summary>
+    /// <summary>How long a bot stays at each place of its beat, for a look about.</summary>
     private const double SecondsPerLook = 2.5;
     private const float RadiansPerLook = 2.4f;
 
@@ -19,16 +19,16 @@ internal sealed class Guard(Func<Vector3?> find, int most) : Behaviour
 
     public override bool Act(Bot bot, float seconds)
     {
-        if (find() is not { } place)
+        if (find() is not { } position)
             return false;
-        var way = Vector3.Distance(bot.Me.Place, place);
-        if (bot.Friends.Count(friend => friend.Owner == null && Vector3.Distance(friend.Place, place) < way) >= most)
+        var way = Vector3.Distance(bot.Me.Position, position);
+        if (bot.Friends.Count(friend => !friend.IsPlayer && Vector3.Distance(friend.Position, position) < way) >= max)
             return false;
         if (way < DistanceToDefend && _chase.Act(bot, seconds))
             return true;
         var (sin, cos) = MathF.SinCos((bot.Me.Unit.id + (int)(bot.Match.SecondsPlayed / SecondsPerLook)) * RadiansPerLook);
-        if (!bot.WalkTo(place + new Vector3(sin, 0, cos) * DistanceOfBeat, seconds))
-            bot.Me.TurnTo(bot.Me.Place * 2 - place);
+        if (!bot.WalkTo(position + new Vector3(sin, 0, cos) * DistanceOfBeat, seconds))
+            bot.Me.TurnTo(bot.Me.Position * 2 - position);
         return true;
     }
 }

@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Bots;
 /// Jumps from step to step of a course and thinks before each jump, so that it arrives about in time. Now and then it misses a step, and the
 /// more often, the earlier it is.
 /// </summary>
-/// <param name="secondsToGoal">From the start of the match.</param>
+/// <param name="secondsToGoal">When the bot is to arrive, from the start of the match.</param>
 internal sealed class Hop(Course course, float secondsToGoal, Action<Fighter> arrive) : Behaviour
 {
     private const float SecondsToLoad = 2, // the players' maps are still loading
@@ -43,7 +43,7 @@ internal sealed class Hop(Course course, float secondsToGoal, Action<Fighter> ar
             Fly(bot, from, seconds);
         else if (_next < course.Steps.Count && bot.Now >= _jumpsAt && !IsTaken(bot))
         {
-            (_from, _share) = (bot.Me.Place, 0);
+            (_from, _share) = (bot.Me.Position, 0);
             _misses =
                 ServerRandom.Current.NextSingle() < (SecondsPerStep(bot) > SecondsInAir + LongestBreak ? ChanceToMissEarly : ChanceToMiss);
         }
@@ -54,14 +54,14 @@ internal sealed class Hop(Course course, float secondsToGoal, Action<Fighter> ar
     {
         if (_misses && _share > PartBeforeFall)
         {
-            bot.Me.PutAt(bot.Me.Place - new Vector3(0, FallSpeed * seconds, 0), default);
-            if (bot.Me.Place.Y > course.Steps[_next].Y - DepthOfFall)
+            bot.Me.PutAt(bot.Me.Position - new Vector3(0, FallSpeed * seconds, 0), default);
+            if (bot.Me.Position.Y > course.Steps[_next].Y - DepthOfFall)
                 return;
             _next = course.SaveBefore(Math.Max(0, _next - 1));
             Land(bot);
             return;
         }
-        var way = PlaceOn(_next) - from;
+        var way = PositionOn(_next) - from;
         _share += seconds * BlocksPerSecond / Math.Max(1, way.Length());
         if (_share >= 1)
         {
@@ -69,14 +69,14 @@ internal sealed class Hop(Course course, float secondsToGoal, Action<Fighter> ar
             return;
         }
         var isThrown = way.Y > HighestJump;
-        var place = from + way * (isThrown ? _share * _share : _share); // a spring throws up first, past the edge of the stage above
-        place.Y = from.Y + way.Y * _share + 4 * (isThrown ? SpringHeight : JumpHeight) * _share * (1 - _share);
-        bot.Me.PutAt(place, Vector3.Normalize(way with { Y = 0 }));
+        var position = from + way * (isThrown ? _share * _share : _share); // a spring throws up first, past the edge of the stage above
+        position.Y = from.Y + way.Y * _share + 4 * (isThrown ? SpringHeight : JumpHeight) * _share * (1 - _share);
+        bot.Me.PutAt(position, Vector3.Normalize(way with { Y = 0 }));
     }
 
     private void Land(Bot bot)
     {
-        bot.Me.PutAt(PlaceOn(_next++), default);
+        bot.Me.PutAt(PositionOn(_next++), default);
         (_from, _jumpsAt) = (null, bot.Now + BreakFor(bot));
         if (_next == course.Steps.Count)
             arrive(bot.Me);
@@ -87,13 +87,16 @@ internal sealed class Hop(Course course, float secondsToGoal, Action<Fighter> ar
 
     private float SecondsPerStep(Bot bot) => (secondsToGoal - (float)bot.Match.SecondsPlayed) / Math.Max(1, course.Steps.Count - _next);
 
-    /// <summary>A player who stands there would see nothing but the bot, and who stays there does not hold it up for ever.</summary>
+    /// <summary>
+    /// A player stands on the next step, and would see nothing but the bot. Whoever stays there does not hold it up for ever.
+    /// </summary>
     private bool IsTaken(Bot bot) =>
         bot.Now < _jumpsAt + LongestWait
-        && bot.Match.People.Any(person => person.Owner != null && Vector3.Distance(person.Place, course.Steps[_next]) < RoomForPlayer);
+        && bot.Match.People.Any(person => person.IsPlayer && Vector3.Distance(person.Position, course.Steps[_next]) < RoomForPlayer);
 
     /// <summary>The last step is wide, and the player stands in its middle.</summary>
-    private Vector3 PlaceOn(int step) => course.Steps[step] + (step == course.Steps.Count - 1 ? _aside with { Z = _aside.Z * 4 } : _aside);
+    private Vector3 PositionOn(int step) =>
+        course.Steps[step] + (step == course.Steps.Count - 1 ? _aside with { Z = _aside.Z * 4 } : _aside);
 
     private static float Corner() => (0.55f + ServerRandom.Current.NextSingle() * 0.2f) * (ServerRandom.Current.Next(2) * 2 - 1);
 }

@@ -31,23 +31,23 @@ internal sealed class Leap : Behaviour
             }
             return true;
         }
-        if (bot.Match.Targets.ChooseFor(bot.Me) is not { Owner: not null } foe || !IsOutOfReach(bot, foe))
+        if (bot.Match.Targets.ChooseFor(bot.Me) is not { IsPlayer: true } foe || !IsOutOfReach(bot, foe))
         {
             _reachedAt = bot.Now;
             return false;
         }
-        if (bot.Now < Math.Max(_reachedAt + SecondsToWait, Math.Max(bot.Me.ReadyAt, foe.SparedUntil)))
+        if (bot.Now < Math.Max(_reachedAt + SecondsToWait, Math.Max(bot.Me.ReadyAt, foe.SafeFromBotsUntil)))
             return false;
-        (_start, _backAt, _reachedAt) = (bot.Me.Place, bot.Now + SecondsThere, bot.Now);
-        var way = bot.Me.WayTo(foe.Place);
-        bot.Me.PutAt(foe.Place - way * DistanceBeside, way);
+        (_start, _backAt, _reachedAt) = (bot.Me.Position, bot.Now + SecondsThere, bot.Now);
+        var way = bot.Me.WayTo(foe.Position);
+        bot.Me.PutAt(foe.Position - way * DistanceBeside, way);
         bot.Strike(foe);
         return true;
     }
 
     private static bool IsOutOfReach(Bot bot, Fighter foe)
     {
-        var way = foe.Place - bot.Me.Place;
-        return (way with { Y = 0 }).Length() < Farthest && (way.Y > LowestRoof || !bot.Match.Plan.IsFree(foe.Place.X, foe.Place.Z));
+        var way = foe.Position - bot.Me.Position;
+        return (way with { Y = 0 }).Length() < Farthest && (way.Y > LowestRoof || !bot.Match.Plan.IsFree(foe.Position.X, foe.Position.Z));
     }
 }

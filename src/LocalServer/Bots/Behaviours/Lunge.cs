@@ -31,30 +31,34 @@ internal sealed class Lunge(double pause) : Behaviour
             return IsTempted(bot) && Crouch(bot);
         if (bot.Now < _runsAt)
         {
-            _way = bot.Me.WayTo(_prey.Place + _prey.Velocity * SecondsAhead);
-            bot.Me.TurnTo(_prey.Place);
+            _way = bot.Me.WayTo(_prey.Position + _prey.Velocity * SecondsAhead);
+            bot.Me.TurnTo(_prey.Position);
             return bot.Me.Score.HitsTaken == _hitsBefore || End(bot);
         }
-        if (Vector3.Distance(bot.Me.Place, _prey.Place) < DistanceToStrike)
+        if (Vector3.Distance(bot.Me.Position, _prey.Position) < DistanceToStrike)
         {
             bot.Strike(_prey);
             return End(bot);
         }
-        var next = bot.Me.Place + _way * (BlocksPerSecond * seconds);
-        if (bot.Now >= _runsAt + SecondsToRun || !bot.Match.Plan.IsLevel(bot.Me.Place, next))
+        var next = bot.Me.Position + _way * (BlocksPerSecond * seconds);
+        if (bot.Now >= _runsAt + SecondsToRun || !bot.Match.Plan.IsLevel(bot.Me.Position, next))
             return End(bot);
         bot.Me.PutAt(next, _way);
         return true;
     }
 
-    /// <summary>Who runs away is not worth it, and who comes near is.</summary>
+    /// <summary>A foe is worth a run: not one who runs away, but one who comes near.</summary>
     private bool IsTempted(Bot bot)
     {
-        if (bot.Now < Math.Max(_readyAt, bot.Me.ReadyAt) || bot.Match.Targets.ChooseFor(bot.Me) is not { } foe || bot.Now < foe.SparedUntil)
+        if (
+            bot.Now < Math.Max(_readyAt, bot.Me.ReadyAt)
+            || bot.Match.Targets.ChooseFor(bot.Me) is not { } foe
+            || bot.Now < foe.SafeFromBotsUntil
+        )
             return false;
         _prey = foe;
-        var place = foe.Place + foe.Velocity * SecondsToCrouch;
-        if (Vector3.Distance(bot.Me.Place, place) is > Nearest and < Farthest && bot.Match.Plan.IsOpen(bot.Me.Place, place))
+        var position = foe.Position + foe.Velocity * SecondsToCrouch;
+        if (Vector3.Distance(bot.Me.Position, position) is > Nearest and < Farthest && bot.Match.Plan.IsOpen(bot.Me.Position, position))
             return true;
         _prey = null;
         return false;

@@ -4,9 +4,9 @@ using network;
 namespace Hubbub.LocalServer.Bots;
 
 /// <param name="Name">What the bot touches; none if it only stands there.</param>
-/// <param name="Place">Where it stands for that.</param>
+/// <param name="Position">Where it stands for that.</param>
 /// <param name="Times">How often it does it before it goes on.</param>
-internal sealed record Toy(string Name, Vector3 Place, Vector3 Middle, int Times, bool IsThrownAt = false);
+internal sealed record Toy(string Name, Vector3 Position, Vector3 Middle, int Times, bool IsThrownAt = false);
 
 /// <summary>Plays with something that stands about and that nobody else is at, and after a while with something else.</summary>
 internal sealed class Play(Toy[] toys) : Behaviour
@@ -37,15 +37,15 @@ internal sealed class Play(Toy[] toys) : Behaviour
         if (_toy == null)
         {
             var free = Array.FindAll(toys, toy =>
-                !bot.Match.People.Any(person => Vector3.Distance(person.Place, toy.Place) < DistanceToOthers)
+                !bot.Match.People.Any(person => Vector3.Distance(person.Position, toy.Position) < DistanceToOthers)
             );
             if (free.Length == 0)
                 return false;
             (_toy, _times, _givesUpAt) = (ServerRandom.Pick(free), 0, bot.Now + LongestWay);
         }
-        if (Vector3.Distance(bot.Me.Place, _toy.Place) > DistanceToPlay)
+        if (Vector3.Distance(bot.Me.Position, _toy.Position) > DistanceToPlay)
         {
-            if (bot.Now > _givesUpAt || !bot.WalkTo(_toy.Place, seconds))
+            if (bot.Now > _givesUpAt || !bot.WalkTo(_toy.Position, seconds))
                 _toy = null; // somebody else was there first
             return true;
         }
@@ -69,19 +69,19 @@ internal sealed class Play(Toy[] toys) : Behaviour
         }
     }
 
-    /// <returns>When the stone comes down there.</returns>
-    private static double Throw(Bot bot, Vector3 place)
+    /// <returns>When the stone comes down there, in seconds of the match.</returns>
+    private static double Throw(Bot bot, Vector3 position)
     {
-        var way = place - bot.Me.Place;
+        var way = position - bot.Me.Position;
         var direction = Vector3.Normalize(way + Vector3.UnitY * RisePerSquaredBlock * way.LengthSquared());
         bot.Match.Tell(
             new UnitShotSkill
             {
                 unitID = bot.Me.Unit.id,
                 dataSkillID = SkillIDs.THROW_STONE,
-                posX = bot.Me.Place.X,
-                posY = bot.Me.Place.Y + HeightOfHand,
-                posZ = bot.Me.Place.Z,
+                posX = bot.Me.Position.X,
+                posY = bot.Me.Position.Y + HeightOfHand,
+                posZ = bot.Me.Position.Z,
                 dirX = direction.X,
                 dirY = direction.Y,
                 dirZ = direction.Z,

@@ -26,7 +26,7 @@ internal sealed class Search(Func<IEnumerable<TUnit>> find, Func<TUnit, float> s
 
     private readonly Queue<TUnit> _seen = [];
     private TUnit? _thing;
-    private Vector3 _place;
+    private Vector3 _position;
     private double _beganAt,
         _cameAt;
     private double? _strikesAt;
@@ -35,17 +35,17 @@ internal sealed class Search(Func<IEnumerable<TUnit>> find, Func<TUnit, float> s
     {
         if (_thing == null && !Choose(bot))
             return false;
-        if (Vector3.Distance(_place, bot.Me.Place) > DistanceToLook)
+        if (Vector3.Distance(_position, bot.Me.Position) > DistanceToLook)
         {
             _cameAt = bot.Now;
-            if (bot.Now >= _beganAt + SecondsToGetThere || !bot.WalkTo(_place, seconds))
+            if (bot.Now >= _beganAt + SecondsToGetThere || !bot.WalkTo(_position, seconds))
                 _thing = null; // something is in the way
             return true;
         }
-        bot.Me.TurnTo(_place);
+        bot.Me.TurnTo(_position);
         if (bot.Now < _cameAt + SecondsToLook)
             return true;
-        var isThere = Vector3.Distance(Fighter.PlaceOf(_thing!), _place) < MoveThatShows; // whoever has slipped away is safe
+        var isThere = Vector3.Distance(Fighter.PositionOf(_thing!), _position) < MoveThatShows; // whoever has slipped away is safe
         if (_strikesAt == null && isThere && ServerRandom.Current.NextSingle() < suspicionOf(_thing!))
         {
             _strikesAt = bot.Now + SecondsOfWarning;
@@ -61,22 +61,22 @@ internal sealed class Search(Func<IEnumerable<TUnit>> find, Func<TUnit, float> s
 
     private bool Choose(Bot bot)
     {
-        var friends = bot.Friends.Where(friend => friend != bot.Me).Select(static friend => friend.Place).ToArray();
+        var friends = bot.Friends.Where(friend => friend != bot.Me).Select(static friend => friend.Position).ToArray();
         _thing = find().Where(thing => !_seen.Contains(thing)).MinBy(CostOf);
         if (_thing == null)
             return false;
         _seen.Enqueue(_thing);
         if (_seen.Count > ThingsRemembered)
             _seen.Dequeue();
-        (_place, _beganAt, _cameAt, _strikesAt) = (Fighter.PlaceOf(_thing), bot.Now, bot.Now, null);
+        (_position, _beganAt, _cameAt, _strikesAt) = (Fighter.PositionOf(_thing), bot.Now, bot.Now, null);
         return true;
 
         float CostOf(TUnit thing)
         {
-            var place = Fighter.PlaceOf(thing);
-            return Vector3.Distance(place, bot.Me.Place) * (0.5f + ServerRandom.Current.NextSingle())
+            var position = Fighter.PositionOf(thing);
+            return Vector3.Distance(position, bot.Me.Position) * (0.5f + ServerRandom.Current.NextSingle())
                 - DetourForSuspect * suspicionOf(thing)
-                + (Array.Exists(friends, friend => Vector3.Distance(friend, place) < DistanceToOthers) ? DetourToBeAlone : 0);
+                + (Array.Exists(friends, friend => Vector3.Distance(friend, position) < DistanceToOthers) ? DetourToBeAlone : 0);
         }
     }
 }

@@ -6,8 +6,8 @@ namespace Hubbub.LocalServer.Bots;
 /// How a boss fights. It does not bite: circles show where it is about to strike, and who stays there is hurt. When it has hit no player it
 /// is dizzy for a while, and easy to hurt. An angry one strikes twice before that.
 /// </summary>
-/// <param name="blows">It takes them in turn.</param>
-/// <param name="isAngry">From the start.</param>
+/// <param name="blows">Its ways to strike, in turn.</param>
+/// <param name="isAngry">The boss is angry from the start.</param>
 internal sealed class Trick(Splashes splashes, Blow[] blows, bool isAngry) : Behaviour
 {
     private const double SecondsDizzy = 3.4,
@@ -15,10 +15,10 @@ internal sealed class Trick(Splashes splashes, Blow[] blows, bool isAngry) : Beh
         SecondsBetweenBlows = 0.6,
         SecondsToJudge = 0.1;
 
-    /// <summary>It strikes from wherever it is when it reaches nobody for so long.</summary>
+    /// <summary>A boss that reaches nobody for so long strikes from wherever it is.</summary>
     private const double SecondsToGetNear = 5;
 
-    // What blows do to it
+    // Players' damage to a boss is multiplied while it is dizzy, and divided otherwise
     private const int FactorWhileDizzy = 2,
         DivisorOtherwise = 3;
 
@@ -34,7 +34,7 @@ internal sealed class Trick(Splashes splashes, Blow[] blows, bool isAngry) : Beh
     public bool IsDizzy { get; private set; }
 
     /// <summary>With less than half of its health a boss is angry.</summary>
-    /// <returns>It has just become so.</returns>
+    /// <returns>True when it has just become so.</returns>
     public bool Enrage(Fighter boss)
     {
         if (_isAngry || boss.Unit.hp * 2 >= boss.Unit.maxHP)
@@ -59,32 +59,32 @@ internal sealed class Trick(Splashes splashes, Blow[] blows, bool isAngry) : Beh
     private bool Approach(Bot bot, float seconds)
     {
         SetDizzy(bot, false);
-        var players = bot.Foes.Where(static foe => foe.Owner != null);
-        if ((Match.Nearest(players, bot.Me.Place) ?? Match.Nearest(bot.Foes, bot.Me.Place)) is not { } prey)
+        var players = bot.Foes.Where(static foe => foe.IsPlayer);
+        if ((Match.Nearest(players, bot.Me.Position) ?? Match.Nearest(bot.Foes, bot.Me.Position)) is not { } prey)
             return false;
         var blow = blows[_strikes % blows.Length];
         bot.Me.Foe = prey;
         if (
-            Vector3.Distance(prey.Place, bot.Me.Place) > blow.Reach
+            Vector3.Distance(prey.Position, bot.Me.Position) > blow.Reach
             && bot.Now < _readyAt + SecondsToGetNear
-            && bot.WalkTo(prey.Place, seconds)
+            && bot.WalkTo(prey.Position, seconds)
         )
             return true;
         bot.StandFirm();
-        (_blow, _from, _landsAt) = (blow, bot.Me.Place, bot.Now + Splashes.SecondsOfWarning);
+        (_blow, _from, _landsAt) = (blow, bot.Me.Position, bot.Now + Splashes.SecondsOfWarning);
         _strikes++;
-        bot.Me.TurnTo(prey.Place);
+        bot.Me.TurnTo(prey.Position);
         bot.Crouch(Splashes.SecondsOfWarning - blow.Seconds);
-        _to = blow.Aim(bot, prey.Place, splashes);
+        _to = blow.Aim(bot, prey.Position, splashes);
         return true;
     }
 
     private void Fly(Bot bot, Blow blow)
     {
-        bot.Me.PutAt(blow.PlaceAt(_from, _to, (float)(_landsAt - bot.Now)), default);
+        bot.Me.PutAt(blow.PositionAt(_from, _to, (float)(_landsAt - bot.Now)), default);
         if (bot.Now < _landsAt + SecondsToJudge)
             return;
-        var hasHit = bot.Match.People.Any(person => person.Owner != null && person.HurtAt >= _landsAt);
+        var hasHit = bot.Match.People.Any(person => person.IsPlayer && person.HurtAt >= _landsAt);
         _blow = null;
         _strikesAgain = _isAngry && !_strikesAgain;
         _readyAt =
@@ -97,7 +97,7 @@ internal sealed class Trick(Splashes splashes, Blow[] blows, bool isAngry) : Beh
         SetDizzy(bot, !hasHit && !_strikesAgain);
     }
 
-    /// <summary>Everybody sees it.</summary>
+    /// <summary>Makes the boss dizzy, or not any more, for everybody to see.</summary>
     private void SetDizzy(Bot bot, bool isDizzy)
     {
         IsDizzy = isDizzy;

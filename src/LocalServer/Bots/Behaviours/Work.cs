@@ -24,14 +24,14 @@ internal sealed class Work(string name, Func<Vector3?> find) : Behaviour
         var (me, rules) = (bot.Me, (IWorkRules)bot.Match.Rules);
         if (
             find() is not { } thing
-            || Match.Nearest(bot.Friends.Where(static friend => friend.Owner == null), thing) != me
+            || Match.Nearest(bot.Friends.Where(static friend => !friend.IsPlayer), thing) != me
             || rules.FindObstacle(me, name) != null
         )
         {
             _doneAt = null;
             return false;
         }
-        if (Vector3.Distance(me.Place, thing) > Reach || !bot.Match.Plan.LeadsStraight(me.Place, thing))
+        if (Vector3.Distance(me.Position, thing) > Reach || !bot.Match.Plan.LeadsStraight(me.Position, thing))
         {
             _doneAt = null;
             return bot.WalkTo(thing, seconds);

@@ -8,17 +8,17 @@ internal sealed class BuffSkills(Match match)
     private const int HealthPerTea = 30,
         DamagePerHit = 4;
 
-    /// <summary>Nothing that was thrown or put down is still there after that.</summary>
+    /// <summary>How long what was thrown or put down can still meet somebody.</summary>
     private const double SecondsInTheField = 30;
 
     private readonly Dictionary<(Fighter, int), double> _usedAt = [];
 
     private Buffs Buffs => match.Things.Buffs;
 
-    /// <summary>A stunned fighter cannot attack.</summary>
+    /// <summary>The fighter is dizzy, and cannot attack.</summary>
     public bool Confuse(Fighter fighter) => Buffs.Has(fighter, BuffRows.Dizzy);
 
-    /// <summary>A player has used one. What was thrown or put down is reported when it meets a target.</summary>
+    /// <summary>A player has used a skill. What was thrown or put down is reported when it meets a target.</summary>
     public void Use(Fighter fighter, int skill)
     {
         _usedAt[(fighter, skill)] = match.Now;
@@ -58,7 +58,7 @@ internal sealed class BuffSkills(Match match)
         return true;
     }
 
-    /// <summary>A client noticed that a buff of its player has something to do: springs under the soles, at a jump.</summary>
+    /// <summary>A client noticed that a buff of its player takes effect: springs under the soles, at a jump.</summary>
     public void Trigger(Fighter fighter, int buff)
     {
         if (buff == BuffRows.Springs && Buffs.Has(fighter, buff))

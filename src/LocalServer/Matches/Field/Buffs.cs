@@ -2,7 +2,7 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>What happens to people for a time. Their records say it, so that everybody sees it.</summary>
+/// <summary>Buffs: what happens to people for a time. It stands in their records, so that everybody sees it.</summary>
 internal sealed class Buffs(Match match)
 {
     /// <summary>The buff that hides a fighter from bots.</summary>
@@ -49,7 +49,7 @@ internal sealed class Buffs(Match match)
             End(lasting);
     }
 
-    /// <summary>For a buff that comes and goes with its cause: everybody hears of a change.</summary>
+    /// <summary>Gives or takes a buff that comes and goes with its cause, and tells everybody of a change.</summary>
     /// <returns>False when nothing has changed.</returns>
     public bool Switch(Fighter fighter, int buff, bool isOn)
     {
@@ -85,7 +85,7 @@ internal sealed class Buffs(Match match)
         }
     }
 
-    /// <summary>In whole seconds, and never too early: the record says when it is really over.</summary>
+    /// <summary>Writes into the record when a buff ends, in whole seconds and never too early.</summary>
     private void TellEnd(Lasting lasting) => lasting.Told.untilAt = (uint)Math.Ceiling(lasting.Until + _paused);
 
     private void End(Lasting ended)
@@ -104,4 +104,9 @@ internal sealed class Buffs(Match match)
     {
         public int Buff => Told.dataID;
     }
+
+    public void MakeInvulnerable(Fighter fighter, float seconds) => Give(fighter, BuffRows.Safe, seconds);
+
+    /// <summary>Nothing hurts the fighter now.</summary>
+    public bool IsInvulnerable(Fighter fighter) => Has(fighter, BuffRows.Safe);
 }

@@ -6,10 +6,10 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>What lies about in a field, for the first who takes it.</summary>
 internal sealed class Drops(Match match)
 {
-    /// <summary>What was thrown out of something rolls, which only the clients see.</summary>
+    /// <summary>In blocks. It is more than the reach, as what was thrown out of something rolls, which only the clients see.</summary>
     private const float DistanceToTake = 14;
 
-    /// <summary>From farther away no client asks for a drop.</summary>
+    /// <summary>In blocks. From farther away no client asks for a drop.</summary>
     private const float DistanceOfReach = 6;
 
     private readonly List<TDropItem> _drops = [];
@@ -25,16 +25,16 @@ internal sealed class Drops(Match match)
 
     public bool Has(long id) => _drops.Exists(drop => drop.id == id);
 
-    /// <param name="erupts">It flies off in some direction.</param>
-    /// <returns>What it is called from now on.</returns>
-    public long Add(int dataID, Vector3 place, bool erupts, int count = 1)
+    /// <param name="erupts">The drop flies off in some direction.</param>
+    /// <returns>The id of the new drop.</returns>
+    public long Add(int dataID, Vector3 position, bool erupts, int count = 1)
     {
         var drop = new TDropItem
         {
             id = _next++,
-            posX = place.X,
-            posY = place.Y,
-            posZ = place.Z,
+            posX = position.X,
+            posY = position.Y,
+            posZ = position.Z,
             item = new TItem { dataID = dataID, count = count },
         };
         _drops.Add(drop);
@@ -43,13 +43,16 @@ internal sealed class Drops(Match match)
     }
 
     /// <summary>A player leaves something there, and can have it again after going away from it.</summary>
-    public void PutDown(Fighter fighter, int dataID, Vector3 place, int count) =>
-        _putDown[Add(dataID, place, erupts: false, count)] = fighter;
+    public void PutDown(Fighter fighter, int dataID, Vector3 position, int count) =>
+        _putDown[Add(dataID, position, erupts: false, count)] = fighter;
 
     public void Step()
     {
         foreach (var (id, fighter) in _putDown)
-            if (_drops.Find(drop => drop.id == id) is not { } drop || Vector3.Distance(fighter.Place, PlaceOf(drop)) > DistanceOfReach)
+            if (
+                _drops.Find(drop => drop.id == id) is not { } drop
+                || Vector3.Distance(fighter.Position, PositionOf(drop)) > DistanceOfReach
+            )
                 _putDown.Remove(id);
     }
 
@@ -57,10 +60,10 @@ internal sealed class Drops(Match match)
     {
         if (_drops.Find(drop => drop.id == id) is not { } drop || fighter.Unit.dead || _putDown.GetValueOrDefault(id) == fighter)
             return false;
-        if (Vector3.Distance(fighter.Place, PlaceOf(drop)) > DistanceToTake || !Pockets.Put(fighter, drop.item!))
+        if (Vector3.Distance(fighter.Position, PositionOf(drop)) > DistanceToTake || !Pockets.Put(fighter, drop.item!))
             return false;
         Remove(drop);
-        match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        match.Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
         return true;
     }
 
@@ -70,7 +73,7 @@ internal sealed class Drops(Match match)
             Remove(_drops[^1]);
     }
 
-    private static Vector3 PlaceOf(TDropItem drop) => new(drop.posX, drop.posY, drop.posZ);
+    private static Vector3 PositionOf(TDropItem drop) => new(drop.posX, drop.posY, drop.posZ);
 
     private void Remove(TDropItem drop)
     {

@@ -9,7 +9,7 @@ internal sealed class Hideouts(Match match)
     private static readonly Text Hides = new("Server_Hideout");
     private static readonly Text IsSeen = new("Server_Hideout_Seen");
 
-    /// <summary>Until when the leaves hide somebody, or have done so.</summary>
+    /// <summary>When the leaves stop hiding somebody, or have stopped.</summary>
     private readonly Dictionary<Fighter, double> _coverEnds = [];
 
     private readonly HashSet<Fighter> _hidden = [];

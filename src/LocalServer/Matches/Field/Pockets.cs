@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Matches;
 internal static class Pockets
 {
     private const int Places = 8,
-        MostInOne = 9;
+        MaxInOne = 9;
 
     public static TPlayerGameBag New()
     {
@@ -18,11 +18,11 @@ internal static class Pockets
 
     public static TItem? Find(Fighter fighter, long id) => id == 0 ? null : ItemsOf(fighter).Find(item => item.id == id);
 
-    /// <summary>Onto what is like it, or into a free place; false when there is none.</summary>
+    /// <summary>Puts something to others like it, or into a free place; false when there is none.</summary>
     public static bool Put(Fighter fighter, TItem found)
     {
         var items = ItemsOf(fighter);
-        var place = items.Find(item => item.dataID == found.dataID && item.count + found.count <= MostInOne)
+        var place = items.Find(item => item.dataID == found.dataID && item.count + found.count <= MaxInOne)
             ?? items.Find(item => item.dataID == 0);
         if (place == null)
             return false;
@@ -45,7 +45,7 @@ internal static class Pockets
             (item.id, item.dataID, item.count) = (0, 0, 0);
     }
 
-    /// <returns>What it was; none when all pockets are empty.</returns>
+    /// <returns>The item row of what it was; null when all pockets are empty.</returns>
     public static int? TakeAny(Fighter fighter)
     {
         if (ItemsOf(fighter).Find(item => item.dataID != 0) is not { } item)
@@ -62,5 +62,5 @@ internal static class Pockets
             (items[from], items[to]) = (items[to], items[from]);
     }
 
-    private static List<TItem> ItemsOf(Fighter fighter) => (fighter.Player.gameBag ??= New()).items;
+    private static List<TItem> ItemsOf(Fighter fighter) => (fighter.RoomRecord.gameBag ??= New()).items;
 }

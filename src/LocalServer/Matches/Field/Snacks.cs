@@ -8,7 +8,7 @@ internal sealed class Snacks(Match match, Buffs buffs)
     private const int HealthPerSandwich = 40;
     private const float SecondsOfHelp = 5;
 
-    /// <summary>Uses it up; false when it would be wasted.</summary>
+    /// <summary>Uses a snack up; false when it would be wasted.</summary>
     public bool Use(Fighter fighter, int dataID)
     {
         var unit = fighter.Unit;
@@ -22,7 +22,7 @@ internal sealed class Snacks(Match match, Buffs buffs)
                 buffs.Give(fighter, BuffRows.Fast, SecondsOfHelp);
                 break;
             case SnackRows.EggHat when !buffs.Has(fighter, BuffRows.Safe):
-                Protect(fighter, SecondsOfHelp);
+                buffs.MakeInvulnerable(fighter, SecondsOfHelp);
                 break;
             default:
                 return false;
@@ -30,9 +30,4 @@ internal sealed class Snacks(Match match, Buffs buffs)
         match.Update(fighter);
         return true;
     }
-
-    public void Protect(Fighter fighter, float seconds) => buffs.Give(fighter, BuffRows.Safe, seconds);
-
-    /// <summary>Nothing hurts the fighter now.</summary>
-    public bool Protects(Fighter fighter) => buffs.Has(fighter, BuffRows.Safe);
 }

@@ -19,7 +19,7 @@ internal sealed class Springs(Match match)
     private const float SecondsToReport = 0.2f;
 
     /// <summary>In blocks. A unit that came less high did not leave the ground.</summary>
-    private const float LeastRise = 0.5f;
+    private const float MinRise = 0.5f;
 
     /// <summary>Seconds in which whoever comes down on a spring has landed and told so. Others fly past it.</summary>
     private const float SecondsToLand = 0.5f;
@@ -49,7 +49,9 @@ internal sealed class Springs(Match match)
         [Swing] = [17, 14, 11, 8, 5],
     };
 
-    /// <summary>One step on a spring is reported once for each of the unit's colliders.</summary>
+    /// <summary>
+    /// Players who are thrown. A step on a spring is reported once for each of the unit's colliders, and only the first counts.
+    /// </summary>
     private readonly Dictionary<Fighter, Throw> _throws = [];
 
     /// <summary>The author flies about the map, and nothing would bring the unit down again.</summary>
@@ -61,7 +63,7 @@ internal sealed class Springs(Match match)
             return;
         if (key == Swing)
             fighter.LeaptAt = null; // it has carried the player since
-        _throws[fighter] = new Throw(speeds, fighter.Place.Y, match.Now) { IsSwing = key == Swing };
+        _throws[fighter] = new Throw(speeds, fighter.Position.Y, match.Now) { IsSwing = key == Swing };
     }
 
     /// <summary>Makes the player's next jump a higher one.</summary>
@@ -96,7 +98,7 @@ internal sealed class Springs(Match match)
         {
             _throws.Remove(fighter);
             // A slow client got the next push before it had made use of the lift
-            if (fighter.Place.Y < thrown.Height + LeastRise && MathF.Abs(fighter.Velocity.Y) < Match.SpeedInAir)
+            if (fighter.Position.Y < thrown.Height + MinRise && MathF.Abs(fighter.Velocity.Y) < Match.SpeedInAir)
                 Send(fighter, thrown, LiftSpeed, speeds.Sum() * SecondsBetweenPushes / LiftSpeed);
         }
     }
@@ -113,7 +115,7 @@ internal sealed class Springs(Match match)
             }
         );
 
-    /// <param name="height">Where it began.</param>
+    /// <param name="height">The height at which it began.</param>
     private sealed class Throw(float[] speeds, float height, double beganAt)
     {
         public float[] Speeds => speeds;

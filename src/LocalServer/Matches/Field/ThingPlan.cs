@@ -47,7 +47,7 @@ internal sealed record ThingPlan(
     public static int[] Items(XElement row, string name) =>
         [.. Words(row, name).Select(word => int.Parse(word, CultureInfo.InvariantCulture))];
 
-    public static Vector3 Place(XElement row) => Vector(row, "at");
+    public static Vector3 Position(XElement row) => Vector(row, "at");
 
     public static Vector3 Vector(XElement row, string name) =>
         Words(row, name) is { Length: 3 } words
@@ -74,7 +74,7 @@ internal sealed record Reaction(int Sets, float Pause, int[] Drops, Vector3 At, 
             (int?)row.Attribute("sets") ?? 0,
             (float?)row.Attribute("pause") ?? 0,
             ThingPlan.Items(row, "drops"),
-            ThingPlan.Place(row),
+            ThingPlan.Position(row),
             ThingPlan.Says(row),
             (bool?)row.Attribute("hides") ?? false
         );
@@ -83,12 +83,12 @@ internal sealed record Reaction(int Sets, float Pause, int[] Drops, Vector3 At, 
 /// <summary>A place where there is always something to take, after a while.</summary>
 internal sealed record Supply(int[] Items, Vector3 At, float Every)
 {
-    public static Supply Read(XElement row) => new(ThingPlan.Items(row, "items"), ThingPlan.Place(row), (float)row.Attribute("every")!);
+    public static Supply Read(XElement row) => new(ThingPlan.Items(row, "items"), ThingPlan.Position(row), (float)row.Attribute("every")!);
 }
 
 /// <summary>A unit that takes something out of the pockets of people who come too near.</summary>
 /// <param name="Unit">Its row in the clients' unit table.</param>
 internal sealed record Thief(int Unit, Vector3 At, Text? Says)
 {
-    public static Thief Read(XElement row) => new((int)row.Attribute("unit")!, ThingPlan.Place(row), ThingPlan.Says(row));
+    public static Thief Read(XElement row) => new((int)row.Attribute("unit")!, ThingPlan.Position(row), ThingPlan.Says(row));
 }

@@ -56,7 +56,7 @@ internal sealed class Things
         _hideouts.Clear();
         foreach (var fighter in _match.Fighters)
         {
-            fighter.Player.gameBag = Pockets.New();
+            fighter.RoomRecord.gameBag = Pockets.New();
             Armoury.Supply(fighter);
         }
         foreach (var unit in _thieves.Keys)
@@ -127,7 +127,7 @@ internal sealed class Things
         if (_thieves.FirstOrDefault(each => each.Key.id == unitID).Value is not { } thief || Pockets.TakeAny(fighter) is not { } dataID)
             return;
         Drops.Add(dataID, thief.At + AboveHome, erupts: true);
-        _match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        _match.Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
         if (thief.Says != null)
             _match.Talk.ShowCaption(thief.Says, to: fighter);
     }

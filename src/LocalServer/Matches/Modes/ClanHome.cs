@@ -8,20 +8,20 @@ internal sealed class ClanHome(Match match) : Rules(match), IWorkRules, IActionR
 {
     private const string Target = "target";
 
-    /// <summary>So many hits in a row bring their shooter a snack, and so many of all together bring everybody one.</summary>
+    /// <summary>How many hits in a row bring their shooter a snack, and how many of all together bring everybody one.</summary>
     private const int HitsInARow = 10,
         HitsTogether = 50;
 
     /// <summary>No more snacks fly out while so many things lie about.</summary>
-    private const int MostSnacks = 20;
+    private const int MaxSnacks = 20;
 
-    /// <summary>A row is over when the next hit takes longer.</summary>
+    /// <summary>A row of hits is over when the next one takes longer.</summary>
     private const double SecondsPerHit = 8;
 
-    /// <summary>So long nobody talks of the next hits, and all can read what was achieved.</summary>
+    /// <summary>Seconds without a line about further hits, so that all can read what was achieved.</summary>
     private const double SecondsToCelebrate = 4;
 
-    /// <summary>From how far players care how the others do.</summary>
+    /// <summary>In blocks. Players who are farther away do not care how the others do.</summary>
     private const float DistanceToCare = 20;
 
     private static readonly Vector3 Board = new(13.6f, 0, 6),
@@ -74,8 +74,8 @@ internal sealed class ClanHome(Match match) : Rules(match), IWorkRules, IActionR
         else if (
             Match.Now > _celebratesUntil
             && (
-                fighter.Owner != null
-                || Match.People.Any(static person => person.Owner != null && Vector3.Distance(person.Place, Board) < DistanceToCare)
+                fighter.IsPlayer
+                || Match.People.Any(static person => person.IsPlayer && Vector3.Distance(person.Position, Board) < DistanceToCare)
             )
         )
             Match.Talk.ShowCaption((row == 1 ? FirstHit : Hit).With(fighter.Name, row, _hits % HitsTogether, HitsTogether));
@@ -85,11 +85,11 @@ internal sealed class ClanHome(Match match) : Rules(match), IWorkRules, IActionR
     {
         _celebratesUntil = Match.Now + SecondsToCelebrate;
         Match.Talk.ShowCaption(text);
-        Match.Tell(new PlaySound { soundID = Finds.Sound });
+        Match.Tell(new PlaySound { soundID = Collectibles.Sound });
         if (_confetti != null)
             Match.TakeAway(_confetti);
         _confetti = Match.Put(UnitRows.Confetti, Middle - 2 * Ahead); // it flies up behind the board
-        for (; snacks > 0 && Match.Things.Drops.All.Count < MostSnacks; snacks--)
+        for (; snacks > 0 && Match.Things.Drops.All.Count < MaxSnacks; snacks--)
             Match.Things.Drops.Add(snacks % 2 == 0 ? SnackRows.EggHat : SnackRows.Sandwich, Middle, erupts: true);
     }
 }

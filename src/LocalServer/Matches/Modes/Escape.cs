@@ -16,23 +16,22 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
         Keys = 3,
         GearsAtOnce = 2,
         PeoplePerZombie = 4,
-        Guards = 1,
         Bite = 24;
 
-    /// <summary>From one that a bot has fetched until they set out for the next.</summary>
+    /// <summary>How long after a bot's find the bots set out for the next one.</summary>
     private const double SecondsBetweenFetches = 25;
 
     // In blocks
     private const float DistanceToHinder = 2.5f,
-        DistanceFromGate = 6; // of lamps that protect, or all who wait there would get out
+        DistanceFromGate = 6; // a lamp nearer to the gate does not protect, or all who wait there would get out
 
     private static readonly Text ZombieNear = new("Server_Find_ZombieNear");
     private static readonly Text InLight = new("Server_Escape_InLight");
 
-    private readonly Outbreak _outbreak = new(match, PeoplePerZombie, Bite);
+    private readonly Outbreak _outbreak = new(match, PeoplePerZombie, Bite, "Server_Goal_Hunt_First");
     private readonly WayOut _wayOut = new(match);
-    private readonly Finds _gears = new(match, UnitRows.Gear, SecondsBetweenFetches, sparesLast: false);
-    private readonly Finds _keys = new(match, UnitRows.Key, SecondsBetweenFetches, sparesLast: false);
+    private readonly Collectibles _gears = new(match, UnitRows.Gear, SecondsBetweenFetches, sparesLast: false);
+    private readonly Collectibles _keys = new(match, UnitRows.Key, SecondsBetweenFetches, sparesLast: false);
     private int _found;
 
     public override MatchSettings Settings { get; } =
@@ -46,25 +45,26 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
             CrownsEachSide = true, // the best hunter has one, too
         };
 
-    private Finds Finds => _found < Gears ? _gears : _keys;
+    private Collectibles Wanted => _found < Gears ? _gears : _keys;
 
-    /// <summary>The goal that belongs to the map, or else at the edge where it begins.</summary>
-    private Vector3 Gate => Match.Plan.Goal ?? Match.Plan.Free.MinBy(place => place.Z * 2 + MathF.Abs(place.X - Match.Plan.Starts[0].X));
+    /// <summary>The way out: the map's own goal, or else a place at its southern edge.</summary>
+    private Vector3 Gate =>
+        Match.Plan.Goal ?? Match.Plan.Free.MinBy(position => position.Z * 2 + MathF.Abs(position.X - Match.Plan.Starts[0].X));
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
         bot.IsZombie
-            ? [new Leap(), new Lunge(pause: 8), new Guard(() => _wayOut.Place ?? Finds.Next, Guards), new Chase()]
+            ? [new Leap(), new Lunge(pause: 8), new Chase()]
             :
             [
-                new GoTo(() => _wayOut.Place),
+                new GoTo(() => _wayOut.Position),
                 new Defend(),
-                new Work(Find, () => Finds.NextForBots),
+                new Work(Find, () => Wanted.NextForBots),
                 new Flee(from: 9),
-                new KeepCompany(most: 2),
+                new KeepCompany(max: 2),
             ];
 
     public override Vector3? DestinationOf(Fighter player) =>
-        player.IsZombie ? Match.Nearest(Living(Humans), player.Place)?.Place : _wayOut.Place ?? Finds.Next;
+        player.IsZombie ? Match.Nearest(Living(Humans), player.Position)?.Position : _wayOut.Position ?? Wanted.Next;
 
     public override void HandleJoined(Fighter fighter) => _outbreak.HandleJoined(fighter);
 
@@ -81,7 +81,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
         Match.TellScore(); // the goal counts down
     }
 
-    /// <summary>Zombies look for others while somebody stands in the lamplight.</summary>
+    /// <summary>A human who stands in the lamplight is hidden from zombies, so they look for others.</summary>
     public override void Step(float seconds)
     {
         foreach (var human in Living(Humans))
@@ -95,28 +95,34 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
         && !fighter.IsZombie
         && Living(Zombies)
             .Any(zombie =>
-                Vector3.Distance(zombie.Place, fighter.Place) < DistanceToHinder && Match.Plan.LeadsStraight(fighter.Place, zombie.Place)
+                Vector3.Distance(zombie.Position, fighter.Position) < DistanceToHinder
+                && Match.Plan.LeadsStraight(fighter.Position, zombie.Position)
             )
             ? ZombieNear
             : null;
 
-    /// <summary>Who would work at it in vain hears so at once.</summary>
-    public bool MayTouch(Fighter fighter, string name) => name != Find || !Match.IsPlaying || Finds.MayTakeNearest(fighter);
+    /// <summary>Whoever would work at a find in vain hears so at once.</summary>
+    public bool MayTouch(Fighter fighter, string name) => name != Find || !Match.IsPlaying || Wanted.MayTakeNearest(fighter);
 
     public void HandleTouched(Fighter fighter, ObjectTouched touched)
     {
-        if (touched.name != Find || !Match.IsPlaying || fighter.Unit is not { teamTag: Humans, dead: false } || !Finds.TakeNearest(fighter))
+        if (
+            touched.name != Find
+            || !Match.IsPlaying
+            || fighter.Unit is not { teamTag: Humans, dead: false }
+            || !Wanted.TakeNearest(fighter)
+        )
             return;
         _found++;
         var (gears, keys) = (Math.Min(_found, Gears), Math.Max(0, _found - Gears));
         Match.Record.objectiveParam2 = gears;
         Match.Record.objectiveParam1 = (1 << keys) - 1; // a bit for each
         if (keys == 0)
-            Tell(Living(Humans), new("Server_Escape_GotGear", gears, Gears), Finds.Sound);
+            Tell(Living(Humans), new("Server_Escape_GotGear", gears, Gears), Collectibles.Sound);
         else
-            Tell(Living(Humans), new("Server_Escape_GotKey", keys, Keys), Finds.Sound);
+            Tell(Living(Humans), new("Server_Escape_GotKey", keys, Keys), Collectibles.Sound);
         if (_found == Gears)
-            _keys.Scatter(Keys, atOnce: 1, from: fighter.Place);
+            _keys.Scatter(Keys, atOnce: 1, from: fighter.Position);
         else if (_found == Gears + Keys)
             _wayOut.Open(Gate);
     }
@@ -134,7 +140,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
 
     public override int DamageOf(Fighter attacker, Fighter target, int skill) => _outbreak.DamageOf(attacker, target);
 
-    /// <summary>Who strikes lets go of the find: clients show no blow of busy hands.</summary>
+    /// <summary>Whoever strikes stops working at a find: clients show no blow of busy hands.</summary>
     public override void HandleHit(Fighter attacker, Fighter target)
     {
         _outbreak.HandleHit(attacker, target);
@@ -149,7 +155,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
         else if (!_outbreak.WriteGoal(reader, goal))
             goal.Headline(
                 new(
-                    _wayOut.Place != null ? "Server_Goal_Escape_Open"
+                    _wayOut.Position != null ? "Server_Goal_Escape_Open"
                     : _found < Gears ? "Server_Goal_Escape_Gear"
                     : "Server_Goal_Escape_Key"
                 )
@@ -177,7 +183,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
 
     public override void HandleDecided(int winnerTeam) => _wayOut.HandleDecided();
 
-    private bool IsLit(Fighter fighter) => Match.Plan.LampAt(fighter.Place) is { } lamp && Protects(lamp);
+    private bool IsLit(Fighter fighter) => Match.Plan.LampAt(fighter.Position) is { } lamp && Protects(lamp);
 
     private bool Protects(Vector3 lamp) => Vector3.Distance(lamp, Gate) > DistanceFromGate;
 }

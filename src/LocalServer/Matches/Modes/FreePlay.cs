@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>The town, where people meet, run around and talk.</summary>
 internal sealed class FreePlay(Match match) : Rules(match), IWorkRules
 {
-    /// <summary>There one can let a throw repeat itself.</summary>
+    /// <summary>The zone in which a player can let a throw repeat itself.</summary>
     private const string PracticeZone = "ChangeTeamZone";
 
     private static readonly Text Practice = new("Server_Town_Practice");
@@ -41,7 +41,7 @@ internal sealed class FreePlay(Match match) : Rules(match), IWorkRules
             fighter.Unit.teamTag = Zombies;
             fighter.Game.team = Zombies;
         }
-        Match.Tell(new RoomPlayerUpdated { player = fighter.Player });
+        Match.Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
         Match.Update(fighter);
     }
 }

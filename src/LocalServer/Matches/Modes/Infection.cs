@@ -9,34 +9,21 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal sealed class Infection(Match match) : Rules(match)
 {
-    private const int SecondsOfHeadStart = 10,
-        PeoplePerZombie = 4,
+    private const int PeoplePerZombie = 4,
+        Bite = 20,
         Parts = 7,
         SecondsPerPart = 10,
         SecondsToNextPart = 30;
 
-    // Of a human's health, which is 100, and of a zombie's, which is 60
-    private const int Blow = 20,
-        Bite = 20,
-        BlowFromSpot = 3, // one has to go after somebody
-        HardBiteAmongBots = 50,
-        WeakBiteAmongBots = 5;
-
-    private const float SecondsToTurn = 4,
-        SecondsToChew = 5,
-        SecondsDown = 9;
-
-    private readonly Finds _parts = new(match, UnitIDs.PART_BOX, botPause: 8);
-
-    /// <summary>They had no chance to stay human.</summary>
-    private Fighter[] _firstZombies = [];
-    private int _found,
-        _humansAtFirst;
+    private readonly Outbreak _outbreak = new(match, PeoplePerZombie, Bite, "Server_Infection_HuntToWin");
+    private readonly Collectibles _parts = new(match, UnitIDs.PART_BOX, botPause: 8);
+    private int _found;
 
     public override MatchSettings Settings { get; } =
         new()
         {
-            ChasersPerPlayer = 3,
+            Seconds = 240,
+            ChasersPerPlayer = 4,
             StrikersPerPlayer = 2, // with one, whoever strikes without a pause is safe
             HealthPerSecond = 4,
             WorthOfKill = 30,
@@ -46,44 +33,26 @@ internal sealed class Infection(Match match) : Rules(match)
             Victory = Escaped, // the only result that clients greet as a win here
         };
 
-    private bool AreZombiesAwake => Match.SecondsPlayed >= SecondsOfHeadStart;
+    private bool IsOneLeft => Living(Humans).Count() <= 1;
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
         bot.IsZombie
             ? [new Leap(), new Lunge(pause: 4), new Chase()]
-            : [new Defend(), new Flee(from: 9), new Fetch(() => _parts.NextForBots), new KeepCompany(most: 2)];
+            : [new Defend(), new Flee(from: 9), new Fetch(() => _parts.NextForBots), new KeepCompany(max: 2)];
 
     public override Vector3? DestinationOf(Fighter player) =>
-        player.IsZombie ? Match.Nearest(Living(Humans), player.Place)?.Place : _parts.Next;
+        player.IsZombie ? Match.Nearest(Living(Humans), player.Position)?.Position : _parts.Next;
 
     public override void Prepare() => Match.Record.scoreText2 = "0"; // clients show the parts for it
 
-    /// <summary>Who comes late has missed the head start.</summary>
-    public override void HandleJoined(Fighter fighter)
-    {
-        if (Match.IsPlaying && AreZombiesAwake)
-            MakeZombie(fighter, SecondsToTurn);
-    }
+    public override void HandleJoined(Fighter fighter) => _outbreak.HandleJoined(fighter);
 
     public override void HandleSecond(int second)
     {
-        if (second == SecondsOfHeadStart)
-            WakeZombies();
+        _outbreak.HandleSecond(second);
+        if (second == Outbreak.SecondsOfHeadStart)
+            _parts.Scatter(Parts, atOnce: 2, pause: SecondsToNextPart);
         Match.TellScore(); // the goal counts down
-    }
-
-    private bool IsOneLeft => Living(Humans).Count() <= 1;
-
-    /// <summary>Players want to run first: the first zombies are bots, as long as there are enough of them.</summary>
-    private void WakeZombies()
-    {
-        var people = Match.People.OrderBy(static person => person.Owner != null).ThenBy(static _ => ServerRandom.Current.Next()).ToArray();
-        _firstZombies = [.. people.Take(Math.Max(1, people.Length / PeoplePerZombie))];
-        foreach (var zombie in _firstZombies)
-            MakeZombie(zombie, SecondsToTurn);
-        _humansAtFirst = Living(Humans).Count();
-        _parts.Scatter(Parts, atOnce: 2, pause: SecondsToNextPart);
-        Tell(Match.People, new("Server_Hunt_Hungry"), "danger");
     }
 
     public override void Step(float seconds)
@@ -94,66 +63,42 @@ internal sealed class Infection(Match match) : Rules(match)
             return;
         Match.Record.scoreText2 = (++_found).ToString(CultureInfo.InvariantCulture);
         Match.Hasten(SecondsPerPart);
-        Tell(Living(Humans), new("Server_Infection_Found", SecondsPerPart), Finds.Sound);
-        Tell(Living(Zombies), new("Server_Infection_Found_Zombie", SecondsPerPart), Finds.Sound);
+        Tell(Living(Humans), new("Server_Infection_Found", SecondsPerPart), Collectibles.Sound);
+        Tell(Living(Zombies), new("Server_Infection_Found_Zombie", SecondsPerPart), Collectibles.Sound);
     }
 
-    /// <summary>Whoever is left alone has won already, also when two are bitten at the same moment.</summary>
+    /// <summary>
+    /// Once only one human is left, nobody can be bitten any more. That one has won, also when two would be bitten at the same moment.
+    /// </summary>
     public override bool CanReach(Fighter attacker, Fighter target, int skill) =>
         FindWinner() == null && base.CanReach(attacker, target, skill);
 
-    /// <summary>Bots bite each other just so hard that the humans become fewer all the time, down to one at the end.</summary>
-    public override int DamageOf(Fighter attacker, Fighter target, int skill) =>
-        Match.Targets.HasSettled(attacker) ? BlowFromSpot
-        : !attacker.IsZombie ? Blow + (int)Armoury.GainOf(attacker.Weapon)
-        : attacker.Owner != null || target.Owner != null ? Bite
-        : Living(Humans).Count() > _humansAtFirst * (1 - Match.SecondsPlayed / Settings.Seconds) ? HardBiteAmongBots
-        : WeakBiteAmongBots;
+    public override int DamageOf(Fighter attacker, Fighter target, int skill) => _outbreak.DamageOf(attacker, target);
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
-        if (attacker.IsZombie)
-            Disarm(attacker, SecondsToChew); // time to get away
-        if (target.Unit.hp > 0)
-            return;
-        Match.Talk.Report(attacker, target);
-        if (target.IsZombie)
-        {
-            attacker.Score.Defences++;
-            Match.KnockOut(target, SecondsDown);
-            return;
-        }
-        attacker.Score.Kills++;
-        Achievements.Count(attacker.Owner, AchievementAction.INFECT);
-        Tell([attacker], new("Server_Hunt_Caught", target.Name), "well_done");
-        MakeZombie(target, SecondsToTurn);
-        Tell([target], new("Server_Infection_Bitten"), "danger");
-        if (Living(Humans).Count() == 2)
+        if (_outbreak.HandleHit(attacker, target) && Living(Humans).Count() == 2)
             Tell(Living(Humans), new("Server_Hunt_TwoLeft"), "danger");
     }
 
-    public override int? FindWinner() => _found == Parts || AreZombiesAwake && IsOneLeft ? Humans : null;
+    public override int? FindWinner() => _found == Parts || _outbreak.HasBegun && IsOneLeft ? Humans : null;
 
     protected override bool HasWon(Fighter fighter, int winnerTeam) => base.HasWon(fighter, winnerTeam) || IsOneLeft && HuntsToWin(fighter);
 
     /// <summary>Bots among the first zombies only hunt: whoever is left alone shares the win with nobody but players.</summary>
-    private bool HuntsToWin(Fighter fighter) => fighter.Owner != null && _firstZombies.Contains(fighter);
+    private bool HuntsToWin(Fighter fighter) => fighter.IsPlayer && _outbreak.IsFirst(fighter);
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        if (!AreZombiesAwake)
-            goal.Headline(new("Server_Infection_Soon", SecondsOfHeadStart - (int)Match.SecondsPlayed));
-        else if (HuntsToWin(reader))
-            goal.Headline(new("Server_Infection_HuntToWin", Living(Humans).Count()));
-        else if (reader.IsZombie)
-            goal.Headline(new("Server_Infection_Hunt", Settings.WorthOfKill, Living(Humans).Count()));
-        else if (_parts.SecondsToNext is { } seconds)
+        if (_outbreak.WriteGoal(reader, goal))
+            return;
+        if (_parts.SecondsToNext is { } seconds)
             goal.Headline(new("Server_Goal_Infection_Wait", seconds));
         else
             goal.Headline(new(_parts.Left > 1 ? "Server_Goal_Infection" : "Server_Goal_Infection_Last", SecondsPerPart));
     }
 
-    /// <summary>Both sides have the same headings, so what somebody did as a human outlasts the bite.</summary>
+    /// <summary>Both sides have the same headings, so what somebody did as a human still counts after the bite.</summary>
     public override (int, int, int) ColumnsOf(Fighter fighter, int side) =>
         (fighter.Score.Kills, fighter.Score.Defences, fighter.Score.Progress);
 

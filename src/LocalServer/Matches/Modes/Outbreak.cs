@@ -3,19 +3,20 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>A few turn into zombies after a head start, and whoever they bite down is one of them, too.</summary>
-/// <param name="peoplePerZombie">One of so many is a zombie at first.</param>
-/// <param name="bite">What it takes of a human's health, which is 100, when a player bites or is bitten.</param>
-internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
+/// <param name="peoplePerZombie">One in so many people is a zombie from the start.</param>
+/// <param name="bite">What a bite takes of a human's health, which is 100, when a player bites or is bitten.</param>
+/// <param name="goalOfFirst">A text that tells the first zombies how they win, and how many humans are left.</param>
+internal sealed class Outbreak(Match match, int peoplePerZombie, int bite, string goalOfFirst)
 {
-    private const int SecondsOfHeadStart = 10;
+    public const int SecondsOfHeadStart = 10;
 
     // Of a human's health, and of a zombie's, which is 60
     private const int Blow = 20,
-        BlowFromSpot = 3, // one has to go after somebody
+        BlowFromSpot = 3, // from somebody who stays on one spot: one has to go after zombies
         HardBiteAmongBots = 50,
         WeakBiteAmongBots = 5;
 
-    /// <summary>What the list of players shows of them in an escape.</summary>
+    /// <summary>What the list of players shows beside the bitten in an escape.</summary>
     private const int Bitten = 1;
 
     private const float SecondsToTurn = 4,
@@ -30,7 +31,7 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
     /// <summary>Was a zombie from the start, and not bitten.</summary>
     public bool IsFirst(Fighter zombie) => _first.Contains(zombie);
 
-    /// <summary>Who comes late has missed the head start.</summary>
+    /// <summary>Whoever comes late becomes a zombie: the head start is over.</summary>
     public void HandleJoined(Fighter fighter)
     {
         if (match.IsPlaying && HasBegun)
@@ -42,7 +43,7 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
     {
         if (second != SecondsOfHeadStart)
             return;
-        var people = match.People.OrderBy(static person => person.Owner != null).ThenBy(static _ => ServerRandom.Current.Next()).ToArray();
+        var people = match.People.OrderBy(static person => person.IsPlayer).ThenBy(static _ => ServerRandom.Current.Next()).ToArray();
         foreach (var person in people.Take(Math.Max(1, people.Length / peoplePerZombie)))
         {
             _first.Add(person);
@@ -50,18 +51,18 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
         }
         _humansAtFirst = match.Living(Rules.Humans).Count();
         match.Rules.Tell(match.People.Except(_first), new("Server_Hunt_Hungry"), "danger");
-        match.Rules.Tell(_first, new("Server_Hunt_First"), "danger");
     }
 
     /// <summary>Bots bite each other just so hard that the humans become fewer all the time.</summary>
     public int DamageOf(Fighter attacker, Fighter target) =>
         match.Targets.HasSettled(attacker) ? BlowFromSpot
         : !attacker.IsZombie ? Blow + (int)Armoury.GainOf(attacker.Weapon)
-        : attacker.Owner != null || target.Owner != null ? bite
+        : attacker.IsPlayer || target.IsPlayer ? bite
         : match.Living(Rules.Humans).Count() > _humansAtFirst * (1 - match.SecondsPlayed / match.Rules.Settings.Seconds) ? HardBiteAmongBots
         : WeakBiteAmongBots;
 
-    public void HandleHit(Fighter attacker, Fighter target)
+    /// <returns>True when the target is a zombie from now on.</returns>
+    public bool HandleHit(Fighter attacker, Fighter target)
     {
         if (attacker.IsZombie)
         {
@@ -69,39 +70,41 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite)
             match.Rules.Disarm(attacker, SecondsToChew); // time to get away
         }
         if (target.Unit.hp > 0)
-            return;
-        match.Talk.Report(attacker, target);
+            return false;
+        match.Talk.ShowInKillFeed(attacker, target);
         if (target.IsZombie)
         {
+            attacker.Score.Defences++;
             if (target.Foe is { } prey && prey != attacker)
             {
                 attacker.Score.Rescues++;
                 Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
             }
             match.KnockOut(target, SecondsDown);
-            return;
+            return false;
         }
         attacker.Score.Kills++;
         Achievements.Count(attacker.Owner, AchievementAction.INFECT);
         match.Rules.Tell([attacker], new("Server_Hunt_Caught", target.Name), "well_done");
         Turn(target);
-        match.Rules.Tell([target], new("Server_Infection_Bitten"), "danger");
+        return true;
     }
 
     private void Turn(Fighter fighter)
     {
         fighter.Game.modeState1 = Bitten;
         match.Rules.MakeZombie(fighter, SecondsToTurn);
+        match.Rules.Tell([fighter], new("Server_Infection_Bitten"), "danger");
     }
 
-    /// <summary>What there is to do before the zombies wake, and for those who are some.</summary>
+    /// <summary>Says what there is to do before the zombies wake, and later what zombies have to do.</summary>
     /// <returns>False for a human who has another goal now.</returns>
     public bool WriteGoal(Fighter reader, Goal goal)
     {
         if (!HasBegun)
             goal.Headline(new("Server_Infection_Soon", SecondsOfHeadStart - (int)match.SecondsPlayed));
         else if (IsFirst(reader))
-            goal.Headline(new("Server_Goal_Hunt_First", match.Living(Rules.Humans).Count()));
+            goal.Headline(new(goalOfFirst, match.Living(Rules.Humans).Count()));
         else if (reader.IsZombie)
             goal.Headline(new("Server_Infection_Hunt", match.Rules.Settings.WorthOfKill, match.Living(Rules.Humans).Count()));
         else

@@ -9,7 +9,8 @@ internal sealed class Playground(Match match) : Rules(match)
     private const int BlowAmongBots = 7,
         BlowAtPlayer = 50,
         BlowOfPlayer = 2, // who strikes much faster
-        BlowAtDizzy = 10;
+        HardBlowOfPlayer = 10, // at another player, or at a bot that has just missed
+        BlowFromSpot = 1; // one has to go after somebody
 
     /// <summary>From the middle, in blocks.</summary>
     private const float DistanceOfCamp = 12;
@@ -17,6 +18,7 @@ internal sealed class Playground(Match match) : Rules(match)
     public override MatchSettings Settings { get; } =
         new()
         {
+            Seconds = 240,
             PointsToWin = 25,
             IsPublic = true, // between the rounds it is a place to meet
             ChasersPerPlayer = 1,
@@ -45,15 +47,16 @@ internal sealed class Playground(Match match) : Rules(match)
 
     public override void HandleRisen(Fighter fighter)
     {
-        if (fighter.Owner == null)
+        if (!fighter.IsPlayer)
             PutInCamp(fighter);
         else
             base.HandleRisen(fighter);
     }
 
     public override int DamageOf(Fighter attacker, Fighter target, int skill) =>
-        attacker.Owner == null ? (target.Owner == null ? BlowAmongBots : BlowAtPlayer)
-        : Match.Things.Buffs.Has(target, BuffRows.Dizzy) ? BlowAtDizzy
+        !attacker.IsPlayer ? (!target.IsPlayer ? BlowAmongBots : BlowAtPlayer)
+        : Match.Targets.HasSettled(attacker) ? BlowFromSpot
+        : target.IsPlayer || Match.Things.Buffs.Has(target, BuffRows.Dizzy) ? HardBlowOfPlayer
         : BlowOfPlayer;
 
     public override void HandleHit(Fighter attacker, Fighter target)
@@ -75,7 +78,7 @@ internal sealed class Playground(Match match) : Rules(match)
 
     public override (int, int, int) ColumnsOf(Fighter fighter, int side) => (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Hits);
 
-    /// <summary>At the flags of the own side, or opposite each other where there are none.</summary>
+    /// <summary>Puts a fighter at the flags of the own side. Where there are none, the sides begin opposite each other.</summary>
     private void PutInCamp(Fighter fighter)
     {
         var middle = Match.Plan.Starts.Aggregate(Vector3.Add) / Match.Plan.Starts.Count;
@@ -83,7 +86,7 @@ internal sealed class Playground(Match match) : Rules(match)
         FreePlaces.TakeAway(fighter);
         fighter.PutAt(
             Match.Plan.Camps is var (red, blue)
-                ? Match.Places.PickStart(fighter.Owner != null, (fighter.Game.team == Humans ? red : blue).Starts)
+                ? Match.Places.PickStart(fighter.IsPlayer, (fighter.Game.team == Humans ? red : blue).Starts)
                 : Match.Places.FindRoomNear(middle + side * DistanceOfCamp),
             default
         );

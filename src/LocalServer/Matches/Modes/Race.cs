@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>Whoever gets to the goal has won, and nobody strikes anybody. Those who do not make it are told how far they got.</summary>
 internal abstract class Race(Match match) : Rules(match)
 {
-    /// <summary>For the others, once no player runs any more.</summary>
+    /// <summary>How long the race goes on for the others once no player runs any more.</summary>
     private const float SecondsAfterPlayers = 10;
 
     /// <summary>EXP for the first place. The second is worth half of that, and the third a third.</summary>
@@ -23,20 +23,18 @@ internal abstract class Race(Match match) : Rules(match)
     private static readonly Text Times = new("Server_Result_Race_Times");
     private static readonly Text Ways = new("Server_Result_Race_Ways");
 
-    public override MatchSettings Settings => Usual;
-
     public override int WinnerAtTheEnd => Arrived > 0 ? Humans : Zombies;
 
     protected int Arrived { get; private set; }
 
     /// <summary>Those who are still on their way.</summary>
-    protected IEnumerable<Fighter> Runners => Living(Humans).Where(static person => person.Score.Place == 0);
+    protected IEnumerable<Fighter> Runners => Living(Humans).Where(static person => person.Score.Rank == 0);
 
     /// <summary>The table of the result says how long the winners took.</summary>
     protected virtual bool HasTimes => true;
 
     /// <summary>How much of the way lies behind whoever is there, in percent.</summary>
-    protected abstract int WayBehind(Vector3 place);
+    protected abstract int WayBehind(Vector3 position);
 
     public override Vector3 FacingAt(Vector3 start) => Vector3.UnitZ;
 
@@ -49,43 +47,43 @@ internal abstract class Race(Match match) : Rules(match)
 
     public override void Step(float seconds)
     {
-        if (Match.Record.stateTimer > SecondsAfterPlayers && !Runners.Any(static runner => runner.Owner != null))
+        if (Match.Record.stateTimer > SecondsAfterPlayers && !Runners.Any(static runner => runner.IsPlayer))
             Match.Hasten(Match.Record.stateTimer - SecondsAfterPlayers);
     }
 
     public override void HandleSecond(int second)
     {
         foreach (var runner in Runners)
-            runner.Score.Progress = Math.Max(runner.Score.Progress, WayBehind(runner.Place));
+            runner.Score.Progress = Math.Max(runner.Score.Progress, WayBehind(runner.Position));
     }
 
     protected virtual void Arrive(Fighter runner)
     {
-        (runner.Score.Place, runner.Score.Progress) = (++Arrived, 100);
+        (runner.Score.Rank, runner.Score.Progress) = (++Arrived, 100);
         runner.Game.clearTime = (int)Match.SecondsPlayed;
         Match.Talk.ShowCaption(Goal.With(Arrived), to: runner, sound: "well_done");
     }
 
     public override int? FindWinner() => Runners.Any() ? null : WinnerAtTheEnd;
 
-    protected override bool HasWon(Fighter fighter, int winnerTeam) => fighter.Score.Place > 0;
+    protected override bool HasWon(Fighter fighter, int winnerTeam) => fighter.Score.Rank > 0;
 
-    protected override int WorthOf(Score score) => base.WorthOf(score) + (score.Place > 0 ? WorthOfFirst / score.Place : 0);
+    protected override int WorthOf(Score score) => base.WorthOf(score) + (score.Rank > 0 ? WorthOfFirst / score.Rank : 0);
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        reader.HasWon ? Goal.With(reader.Score.Place).In(language) : GotTo.With(reader.Score.Progress).In(language);
+        reader.HasWon ? Goal.With(reader.Score.Rank).In(language) : GotTo.With(reader.Score.Progress).In(language);
 
-    /// <summary>Beside the tables stands what they leave out.</summary>
+    /// <summary>Tells players beside the result's tables what those leave out.</summary>
     public override void HandleResultShown()
     {
-        var arrived = Match.People.Where(static person => person.HasWon).OrderBy(static person => person.Score.Place);
+        var arrived = Match.People.Where(static person => person.HasWon).OrderBy(static person => person.Score.Rank);
         var others = Match.People.Where(static person => !person.HasWon).OrderByDescending(static person => person.Score.Progress);
         var times = arrived.Select(static person => (person, MatchTalk.Clock(person.Game.clearTime)));
         var ways = others.Select(static person => (person, $"{person.Score.Progress}%"));
-        foreach (var reader in Match.People.Where(static person => person.Owner != null))
+        foreach (var reader in Match.People.Where(static person => person.IsPlayer))
             if (Text.Comma.In(reader.Owner!.Language) is var comma && HasTimes)
-                Match.Talk.RecountBest(reader, comma, hasPlaces: false, (Ways, ways));
+                Match.Talk.ShowBestInBriefing(reader, comma, hasRanks: false, (Ways, ways));
             else
-                Match.Talk.RecountBest(reader, comma, hasPlaces: true, (Times, times), (Ways, ways));
+                Match.Talk.ShowBestInBriefing(reader, comma, hasRanks: true, (Times, times), (Ways, ways));
     }
 }

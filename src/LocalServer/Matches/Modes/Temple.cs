@@ -12,7 +12,7 @@ internal sealed class Temple(Match match) : Rules(match)
     private const float PushOfBot = 7,
         PushOfPlayersFriend = 5.3f, // or they would win without the player
         PushOfPlayer = 3, // who strikes much faster
-        PushPerPointAhead = 1.014f; // times so much
+        PushPerPointAhead = 1.014f; // for each point ahead, a bot flies farther by this factor
     private const double SecondsToFall = 2;
 
     // In blocks from the middle. Who has no place in front of the stairs begins farther away, and runs to their foot first
@@ -27,6 +27,7 @@ internal sealed class Temple(Match match) : Rules(match)
     public override MatchSettings Settings { get; } =
         new()
         {
+            Seconds = 240,
             PointsToWin = 60,
             Arena = IsOnTop,
             IsRace = true,
@@ -36,7 +37,7 @@ internal sealed class Temple(Match match) : Rules(match)
 
     public override Behaviour[] BehavioursOf(Fighter bot) => [new Lunge(pause: 1.5), new Chase()];
 
-    public override Vector3? DestinationOf(Fighter player) => IsOnTop(player.Place) ? null : Top;
+    public override Vector3? DestinationOf(Fighter player) => IsOnTop(player.Position) ? null : Top;
 
     /// <summary>Each team begins in a row before stairs of its own: whoever only runs ahead gets to the top.</summary>
     public override void HandleJoined(Fighter fighter)
@@ -58,27 +59,27 @@ internal sealed class Temple(Match match) : Rules(match)
     /// <summary>Blows push only up there, or nobody would get back to the stairs. Bots of the team that is ahead fly a little farther.</summary>
     public override void HandleHit(Fighter attacker, Fighter target)
     {
-        if (!IsOnTop(target.Place))
+        if (!IsOnTop(target.Position))
             return;
         var blocks =
-            attacker.Owner != null ? PushOfPlayer
+            attacker.IsPlayer ? PushOfPlayer
             : Match.PlayersIn(attacker.Game.team).Any() ? PushOfPlayersFriend
             : PushOfBot;
-        if (target.Owner == null)
+        if (!target.IsPlayer)
             blocks *= MathF.Pow(PushPerPointAhead, Match.Teams.LeadOf(target.Game.team));
-        Match.Push(target, attacker.WayTo(target.Place) * blocks);
+        Match.Push(target, attacker.WayTo(target.Position) * blocks);
     }
 
     public override void Step(float seconds)
     {
         foreach (var person in Match.People)
-            if (IsOnTop(person.Place))
+            if (IsOnTop(person.Position))
                 _up.Add(person);
             else if (_up.Remove(person) && person.StruckBy is var (pusher, at) && Match.Now < at + SecondsToFall)
             {
                 pusher.Score.Kills++;
                 person.Score.Falls++;
-                Match.Talk.Report(pusher, person);
+                Match.Talk.ShowInKillFeed(pusher, person);
                 Tell([person], new("Server_Temple_Fallen", pusher.Name), "place_lost");
             }
     }
@@ -96,7 +97,7 @@ internal sealed class Temple(Match match) : Rules(match)
     {
         var (ours, theirs) = (CountUp(reader.Game.team), CountUp(OpponentsOf(reader.Game.team)));
         var task =
-            !IsOnTop(reader.Place) ? "Climb"
+            !IsOnTop(reader.Position) ? "Climb"
             : theirs > 0 ? "Push"
             : "Hold";
         Match.Teams.WriteGoal(reader, goal, new($"Server_Goal_Temple_{task}", ours, theirs));
@@ -116,6 +117,9 @@ internal sealed class Temple(Match match) : Rules(match)
 
     private int CountUp(int team) => Living(team).Count(_up.Contains);
 
-    /// <summary>Whoever looks so: also on the rim, with the feet beside it, and on the blocks beside the stairs.</summary>
-    public static bool IsOnTop(Vector3 place) => place.Y > LowestOfTop && MathF.Abs(place.X) < 8.2f && MathF.Abs(place.Z) < 8.2f;
+    /// <summary>
+    /// Whether somebody there looks to be on top: also on the rim, with the feet beside it, and on the blocks beside the stairs.
+    /// </summary>
+    public static bool IsOnTop(Vector3 position) =>
+        position.Y > LowestOfTop && MathF.Abs(position.X) < 8.2f && MathF.Abs(position.Z) < 8.2f;
 }

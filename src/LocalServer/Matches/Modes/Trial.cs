@@ -15,8 +15,8 @@ internal sealed class Trial(Match match) : Rules(match)
     private static readonly Text Works = new("Server_Trial_Works");
     private static readonly Text WorksForMaker = new("Server_Trial_WorksForMaker");
 
-    /// <summary>Where each builder was at work, and looked.</summary>
-    private readonly Dictionary<Fighter, (Vector3 Place, Vector3 Facing)> _sites = [];
+    /// <summary>Where each builder was at work, and in which direction the builder looked.</summary>
+    private readonly Dictionary<Fighter, (Vector3 Position, Vector3 Facing)> _sites = [];
 
     /// <summary>The goal, or any of the blue flags. A map may have neither.</summary>
     private IReadOnlyList<Vector3> Aims => Match.Plan.Goal is { } goal ? [goal] : Match.Plan.Camps?.Blue.Flags ?? [];
@@ -29,11 +29,11 @@ internal sealed class Trial(Match match) : Rules(match)
     public override void Begin()
     {
         var starts = Match.Plan.Goal == null && Match.Plan.Camps is var (red, _) ? red.Starts : Match.Plan.Starts;
-        var start = Aims.Count > 0 ? starts.MaxBy(place => Aims.Min(aim => Vector3.Distance(place, aim))) : Match.Places.PickStart();
+        var start = Aims.Count > 0 ? starts.MaxBy(position => Aims.Min(aim => Vector3.Distance(position, aim))) : Match.Places.PickStart();
         _sites.Clear();
         foreach (var builder in Match.People)
         {
-            _sites[builder] = (builder.Place, builder.Facing);
+            _sites[builder] = (builder.Position, builder.Facing);
             Match.Places.PutNear(start, builder);
             Match.Update(builder, isCarried: true);
         }
@@ -50,7 +50,7 @@ internal sealed class Trial(Match match) : Rules(match)
         foreach (var builder in Match.People)
             if (_sites.Remove(builder, out var site))
             {
-                builder.PutAt(site.Place, site.Facing);
+                builder.PutAt(site.Position, site.Facing);
                 Match.Update(builder, isCarried: true);
             }
     }
@@ -70,11 +70,11 @@ internal sealed class Trial(Match match) : Rules(match)
         };
 
     public override int? FindWinner() =>
-        Aims.Any(aim => Match.People.Any(builder => Vector3.Distance(builder.Place, aim) < DistanceToAim)) ? Humans : null;
+        Aims.Any(aim => Match.People.Any(builder => Vector3.Distance(builder.Position, aim) < DistanceToAim)) ? Humans : null;
 
-    /// <summary>Only the maker can publish the map.</summary>
+    /// <summary>Says that the map works. Only the maker can publish it, and is told so.</summary>
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
-        Match.Maker is { } maker && maker.id != reader.Player.id
+        Match.Maker is { } maker && maker.id != reader.RoomRecord.id
             ? WorksForMaker.With(Text.WithoutMarks(maker.@public!.name)).In(language)
             : Works.In(language);
 

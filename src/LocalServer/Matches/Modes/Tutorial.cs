@@ -23,7 +23,7 @@ internal sealed class Tutorial(Match match) : Rules(match), IWorkRules
 
     public override int WinnerAtTheEnd => Zombies;
 
-    /// <summary>The way through the gardens.</summary>
+    /// <summary>Players begin with the way through the gardens before them.</summary>
     public override Vector3 FacingAt(Vector3 start) => Vector3.UnitX;
 
     /// <summary>The client begins with the first step again, and needs the key for a later one.</summary>

@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>A gate that opens in the end. A human who gets there is out and has won, and looks on until the others are out or bitten.</summary>
 internal sealed class WayOut(Match match)
 {
-    /// <summary>What the list of players shows of those who are out.</summary>
+    /// <summary>What the list of players shows beside those who are out.</summary>
     private const int Away = 2;
 
     // In blocks
@@ -14,7 +14,7 @@ internal sealed class WayOut(Match match)
         DistanceBeforeGate = 1.6f,
         DistanceToLeaf = 2;
 
-    /// <summary>Players who are out see who follows them, and do not wait for the rest.</summary>
+    /// <summary>How long players who are out look on: they see who follows them, and do not wait for the rest.</summary>
     private const double SecondsToLookOn = 8;
 
     private static readonly Text Free = new("Server_WayOut_Free");
@@ -25,16 +25,16 @@ internal sealed class WayOut(Match match)
     private TUnit? _light;
     private double _leftAt;
 
-    /// <summary>Null as long as it is shut.</summary>
-    public Vector3? Place => _light == null ? null : Fighter.PlaceOf(_light);
+    /// <summary>Where the gate is; null as long as it is shut.</summary>
+    public Vector3? Position => _light == null ? null : Fighter.PositionOf(_light);
 
-    /// <summary>One who is out is enough for the humans.</summary>
+    /// <summary>The humans have won if one of them is out.</summary>
     public int Winner => match.People.Any(IsOut) ? Rules.Humans : Rules.Zombies;
 
     /// <summary>Nobody is left to bite, or no player plays any more.</summary>
     public bool IsOver =>
         !match.Living(Rules.Humans).Any()
-        || match.People.Where(static person => person.Owner != null).All(IsOut) && match.Now >= _leftAt + SecondsToLookOn;
+        || match.People.Where(static person => person.IsPlayer).All(IsOut) && match.Now >= _leftAt + SecondsToLookOn;
 
     public static bool IsOut(Fighter fighter) => fighter.Game.modeState1 == Away;
 
@@ -45,25 +45,28 @@ internal sealed class WayOut(Match match)
             : "Server_End_WayOut_Nobody"
         ).In(language);
 
-    public void Open(Vector3 place)
+    public void Open(Vector3 position)
     {
         if (match.Things.HaveGate)
-            GoRoundDoor(place);
+            GoRoundDoor(position);
         else if (match.Plan.Goal == null)
-            match.Put(UnitRows.Gate, place);
-        _light = match.Put(UnitRows.Light, place);
+            match.Put(UnitRows.Gate, position);
+        _light = match.Put(UnitRows.Light, position);
         match.Things.SetGate(isOpen: true);
         match.Rules.Tell(match.Living(Rules.Humans), new("Server_WayOut_Open"), "gate_opens");
         match.Rules.Tell(match.Living(Rules.Zombies), new("Server_WayOut_Guard"), "gate_opens");
         match.TellScore();
     }
 
-    /// <summary>Lets out who is there.</summary>
+    /// <summary>Lets out all humans who are at the open gate.</summary>
     public void Step()
     {
-        if (Place is { } place)
+        if (Position is { } position)
             foreach (
-                var human in match.Living(Rules.Humans).Where(human => Vector3.Distance(human.Place, place) < DistanceToGetOut).ToArray()
+                var human in match
+                    .Living(Rules.Humans)
+                    .Where(human => Vector3.Distance(human.Position, position) < DistanceToGetOut)
+                    .ToArray()
             )
                 Leave(human);
     }
@@ -71,16 +74,16 @@ internal sealed class WayOut(Match match)
     /// <summary>Players see themselves cheer in the last scene, before the gate, where there is room for a camera.</summary>
     public void HandleDecided()
     {
-        if (Place is not { } place)
+        if (Position is not { } position)
             return;
         match.TakeAway(_light!); // it would shine through them
         match.Things.SetGate(isOpen: false);
-        var ahead = match.Rules.FacingAt(place);
-        foreach (var player in match.People.Where(static person => person.Owner != null && IsOut(person)))
+        var ahead = match.Rules.FacingAt(position);
+        foreach (var player in match.People.Where(static person => person.IsPlayer && IsOut(person)))
         {
             (player.Unit.dead, player.Unit.hp, player.Unit.maxHP) = (false, Rules.FullHealth, Rules.FullHealth);
             match.Things.Buffs.End(player, BuffRows.Gone);
-            player.PutAt(place + ahead * DistanceBeforeGate, ahead);
+            player.PutAt(position + ahead * DistanceBeforeGate, ahead);
             match.Update(player, isCarried: true);
         }
     }
@@ -89,17 +92,17 @@ internal sealed class WayOut(Match match)
     {
         human.Game.modeState1 = Away;
         human.Game.observing = true;
-        if (human.Owner != null)
+        if (human.IsPlayer)
             _leftAt = match.Now;
         foreach (var reader in match.People.Where(reader => reader != human))
             match.Talk.ShowCaption(MateIsFree.With(human.Name), to: reader);
-        match.Flash(UnitRows.Confetti, human.Place);
+        match.Flash(UnitRows.Confetti, human.Position);
         Match.Celebrate(human, Free, Watch);
         match.KnockOut(human, double.PositiveInfinity);
         human.Unit.hp = human.Unit.maxHP = 1; // so little needs no bar, which would hang where nobody is seen
         match.Things.Buffs.Give(human, BuffRows.Gone);
         match.Update(human);
-        match.Tell(new RoomPlayerUpdated { player = human.Player });
+        match.Tell(new RoomPlayerUpdated { player = human.RoomRecord });
         match.TellScore();
     }
 

@@ -5,7 +5,7 @@ namespace Hubbub.Game.Matches;
 /// <summary>Fog only dims this model, so that a place to go to is not lost in it.</summary>
 public sealed class ThroughFog : Component
 {
-    private const float MostFog = 0.6f;
+    private const float MaxFog = 0.6f;
 
-    protected override void OnCreate() => GetComponent<BlockModel>()!.OwnMaterial.Set("_MostFog", MostFog);
+    protected override void OnCreate() => GetComponent<BlockModel>()!.OwnMaterial.Set("_MaxFog", MaxFog);
 }

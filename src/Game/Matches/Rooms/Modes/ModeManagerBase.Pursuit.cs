@@ -10,7 +10,7 @@ public partial class ModeManagerBase
         FloorHeight = 4;
 
     /// <summary>In a larger crowd the rest goes unnoticed.</summary>
-    private const int MostNoticed = 64;
+    private const int MaxNoticed = 64;
 
     private static readonly HostLocal<bool> ZombieFollowing = new(),
         HumanFollowing = new();
@@ -23,7 +23,7 @@ public partial class ModeManagerBase
 
     private IEnumerator<Wait?> CheckZombie(Scene_Game scene)
     {
-        var found = new Collider[MostNoticed];
+        var found = new Collider[MaxNoticed];
         // The scene outlives a room that was left for another one.
         while (Room.Get() == room)
         {

@@ -43,7 +43,7 @@ public sealed class ModeManagerTutorial : ModeManagerBase
             StartPhrase(Phrase.DPAD);
         else if (e.type == GameEventType.ATTACKED_FAKE_ENEMY_UNIT && phrase == Phrase.THROW_STONE)
             StartPhrase(Phrase.TOUCH_SWITCH);
-        else if (e.type == GameEventType.LANGUAGE_CHANGED)
+        else if (e.type is GameEventType.LANGUAGE_CHANGED or GameEventType.KEY_SETTINGS_CHANGED)
             ShowHint();
     }
 

@@ -24,7 +24,7 @@ internal sealed class ScriptInterpreter
         | CoreModules.Dynamic;
 
     /// <summary>Each stop costs the player seconds, so after this many nothing runs any more.</summary>
-    private const int MostStops = 3;
+    private const int MaxStops = 3;
 
     private const int LongestLogLine = 2000;
 
@@ -60,7 +60,7 @@ internal sealed class ScriptInterpreter
     public Table Globals => _lua.Globals;
 
     /// <summary>Nothing runs any more.</summary>
-    public bool IsHalted => _isClosed || _stops >= MostStops || _compiler.IsAbandoned;
+    public bool IsHalted => _isClosed || _stops >= MaxStops || _compiler.IsAbandoned;
 
     /// <summary>The error with its place in the source, where it has one.</summary>
     public static string Describe(Exception failure) => Shorten((failure as InterpreterException)?.DecoratedMessage ?? failure.Message);

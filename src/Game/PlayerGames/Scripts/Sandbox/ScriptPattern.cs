@@ -8,14 +8,14 @@ namespace Hubbub.Game.PlayerGames;
 /// </summary>
 internal sealed class ScriptPattern(string text, string pattern, ScriptWatch watch)
 {
-    private const int MostCaptures = 32;
+    private const int MaxCaptures = 32;
     private const int NoMatch = -1;
 
     // Instead of a length
     private const int Open = -1;
     private const int Place = -2;
 
-    private readonly (int Start, int Length)[] _captures = new (int, int)[MostCaptures];
+    private readonly (int Start, int Length)[] _captures = new (int, int)[MaxCaptures];
     private int _level;
 
     private bool IsAnchored => pattern.StartsWith('^');
@@ -94,9 +94,9 @@ internal sealed class ScriptPattern(string text, string pattern, ScriptWatch wat
             switch (end < pattern.Length ? pattern[end] : '\0')
             {
                 case '*':
-                    return TakeMost(at, rest, end, least: 0);
+                    return TakeMost(at, rest, end, min: 0);
                 case '+':
-                    return TakeMost(at, rest, end, least: 1);
+                    return TakeMost(at, rest, end, min: 1);
                 case '-':
                     return TakeLeast(at, rest, end);
                 case '?':
@@ -115,12 +115,12 @@ internal sealed class ScriptPattern(string text, string pattern, ScriptWatch wat
         return at;
     }
 
-    private int TakeMost(int at, int item, int end, int least)
+    private int TakeMost(int at, int item, int end, int min)
     {
         var count = 0;
         while (FitsAt(at + count, item, end))
             count++;
-        for (; count >= least; count--)
+        for (; count >= min; count--)
             if (Match(at + count, end + 1) is not NoMatch and var found)
                 return found;
         return NoMatch;
@@ -139,7 +139,7 @@ internal sealed class ScriptPattern(string text, string pattern, ScriptWatch wat
 
     private int Begin(int at, int rest, int kind)
     {
-        if (_level == MostCaptures)
+        if (_level == MaxCaptures)
             throw new ScriptRuntimeException("the pattern has too many captures");
         _captures[_level++] = (at, kind);
         var found = Match(at, rest);

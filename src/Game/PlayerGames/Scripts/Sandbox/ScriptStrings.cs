@@ -86,7 +86,7 @@ internal sealed partial class ScriptStrings(ScriptWatch watch)
         var length = args[0].String?.Length ?? 0;
         var first = Place(args[1].CastToNumber() ?? 1);
         var last = args[2].CastToNumber() is { } end ? Place(end) : first;
-        if (last - first >= ScriptTables.MostResults)
+        if (last - first >= ScriptTables.MaxResults)
             throw new ScriptRuntimeException("string slice too long");
         return original.ClrCallback(context, args);
 

@@ -7,7 +7,7 @@ namespace Hubbub.Game.PlayerGames;
 internal sealed class ScriptTables(Script lua, ScriptWatch watch)
 {
     /// <summary>Values that one call may return.</summary>
-    public const int MostResults = 100_000;
+    public const int MaxResults = 100_000;
 
     public void AddTo(Table tables)
     {
@@ -72,7 +72,7 @@ internal sealed class ScriptTables(Script lua, ScriptWatch watch)
         var first = args[1].IsNil() ? 1 : args.AsInt(1, "unpack");
         var last = args[2].IsNil() ? LengthOf(list) : args.AsInt(2, "unpack");
         var count = (long)last - first + 1;
-        if (count > MostResults)
+        if (count > MaxResults)
             throw new ScriptRuntimeException("too many results to unpack");
         if (count <= 0)
             return DynValue.Void;

@@ -25,16 +25,16 @@ internal sealed class ScriptWatch : IDebugger
     private const int TimePerFrame = 100;
     private const int GraceTime = 30;
 
-    private const long MostMemory = 128 << 20;
+    private const long MaxMemory = 128 << 20;
     private const long BytesBetweenMemoryChecks = 16 << 20;
 
     /// <summary>
     /// Bytes that one instruction may take. Joined texts that double have no other limit, and the last of them would take long to copy.
     /// </summary>
-    private const long MostAtOnce = 32 << 20;
+    private const long MaxAtOnce = 32 << 20;
 
     /// <summary>Started within one call. Each takes 2 MB.</summary>
-    private const int MostCoroutines = 50;
+    private const int MaxCoroutines = 50;
 
     /// <summary>Bytes of native stack. Unwinding needs a multiple of that again, and some threads have only 1.5 MB.</summary>
     private const int DeepestStack = 256 << 10;
@@ -52,7 +52,7 @@ internal sealed class ScriptWatch : IDebugger
     /// <summary>By all calls that have ended.</summary>
     private long _allocated;
     private long _threadBytesAtCall;
-    private long _nextMemoryCheck = MostMemory;
+    private long _nextMemoryCheck = MaxMemory;
     private long _allocatedAtCheck;
 
     /// <summary>Why the current call is being stopped; none while all is well.</summary>
@@ -96,14 +96,14 @@ internal sealed class ScriptWatch : IDebugger
         if (Environment.TickCount64 > _nextLook)
             CheckTime();
         var allocated = Allocated;
-        if (allocated - _allocatedAtCheck > MostAtOnce)
+        if (allocated - _allocatedAtCheck > MaxAtOnce)
             throw Stop("it takes too much memory at once");
         _allocatedAtCheck = allocated;
         if (allocated > _nextMemoryCheck)
             CheckMemory();
     }
 
-    public void CheckCoroutine() => CheckCount(++_coroutines, MostCoroutines, "coroutines");
+    public void CheckCoroutine() => CheckCount(++_coroutines, MaxCoroutines, "coroutines");
 
     /// <summary>Stops a script that asks for more of something than any game needs.</summary>
     public void CheckCount(long count, long most, string what)
@@ -182,7 +182,7 @@ internal sealed class ScriptWatch : IDebugger
         _nextMemoryCheck = Allocated + BytesBetweenMemoryChecks;
     }
 
-    private bool TakesTooMuch() => GC.GetTotalMemory(false) - _heapAtStart > MostMemory;
+    private bool TakesTooMuch() => GC.GetTotalMemory(false) - _heapAtStart > MaxMemory;
 
     private static unsafe nint StackPointer()
     {

@@ -8,7 +8,7 @@ namespace Hubbub.Game.PlayerGames;
 public sealed class Panel_Items_Bag : EventBehaviour, IKeyLayer
 {
     private const int Columns = 10,
-        FewestRows = 30;
+        MinRows = 30;
     private const float Height = 300,
         SlideSeconds = 0.5f;
 
@@ -42,7 +42,7 @@ public sealed class Panel_Items_Bag : EventBehaviour, IKeyLayer
             GameObject.ActiveInHierarchy && MyPlayer.Get()?.tplayer.privateBag is { } bag
                 ? [Panel_Items_QuickSlot.EmptyHand, .. bag.items]
                 : [];
-        table.Initialize(Math.Max(FewestRows, (_filteredItems.Count + Columns - 1) / Columns), Fill);
+        table.Initialize(Math.Max(MinRows, (_filteredItems.Count + Columns - 1) / Columns), Fill);
     }
 
     public override void HandleEvent(GameEvent e)

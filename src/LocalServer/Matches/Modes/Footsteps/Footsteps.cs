@@ -25,7 +25,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     private const double SecondsToReact = 0.6, // a runner hears of it later than she turns
         SecondsOfShame = 1.1; // to show whom she means, and for the others to laugh
 
-    /// <summary>So far apart that nobody's name covers the next one's. The first player has the middle.</summary>
+    /// <summary>
+    /// The runners' places across the lawn, so far apart that nobody's name covers the next one's. The first player has the middle.
+    /// </summary>
     private static readonly float[] Lanes = [-3, 3, -7, 7, -5, 5];
 
     private static readonly Vector3[] Washing =
@@ -46,7 +48,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     private readonly Grandma _grandma = new(match);
     private readonly List<TUnit> _hangings = [];
 
-    /// <summary>Those whom she has just seen, and until when they stand there.</summary>
+    /// <summary>Runners whom Grandma has just seen, and until when they stand there.</summary>
     private readonly Dictionary<Fighter, double> _caught = [];
 
     /// <summary>Since when each runner has been in the open, not behind the washing.</summary>
@@ -56,19 +58,20 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
 
     protected override bool HasTimes => false;
 
-    protected override int WayBehind(Vector3 place) => (int)Math.Clamp(100 * (place.Z - StartLine) / (FinishLine - StartLine), 0, 100);
+    protected override int WayBehind(Vector3 position) =>
+        (int)Math.Clamp(100 * (position.Z - StartLine) / (FinishLine - StartLine), 0, 100);
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
-        [new Freeze(() => _grandma.IsLooking && bot.Score.Place == 0), new GoTo(() => NextPlaceOf(bot)), new Wait(static () => true)];
+        [new Freeze(() => _grandma.IsLooking && bot.Score.Rank == 0), new GoTo(() => NextPositionOf(bot)), new Wait(static () => true)];
 
     public override void Prepare()
     {
         _grandma.Come();
-        _hangings.AddRange(Banners.Select(place => Match.Put(UnitRows.FinishBanner, place, -Vector3.UnitZ)));
-        _hangings.AddRange(Washing.Select(place => Match.Put(UnitRows.Sheet, place, -Vector3.UnitZ)));
-        foreach (var place in Washing)
-            for (var x = MathF.Ceiling(place.X - 1); x <= place.X + 1; x++)
-                Match.Plan.Block(place with { X = x });
+        _hangings.AddRange(Banners.Select(position => Match.Put(UnitRows.FinishBanner, position, -Vector3.UnitZ)));
+        _hangings.AddRange(Washing.Select(position => Match.Put(UnitRows.Sheet, position, -Vector3.UnitZ)));
+        foreach (var position in Washing)
+            for (var x = MathF.Ceiling(position.X - 1); x <= position.X + 1; x++)
+                Match.Plan.Block(position with { X = x });
     }
 
     public override void HandleJoined(Fighter fighter)
@@ -79,7 +82,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
         PutAtStart(fighter);
     }
 
-    /// <summary>Who came late may have changed the lanes.</summary>
+    /// <summary>Puts everybody at the start again: who came late may have changed the lanes.</summary>
     public override void Begin()
     {
         foreach (var runner in Match.People)
@@ -100,7 +103,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
                 if (Match.Now >= until)
                     Punish(runner);
             }
-            else if (runner.Place.Z >= FinishLine)
+            else if (runner.Position.Z >= FinishLine)
                 Arrive(runner);
             else if (IsSeen(runner))
                 Catch(runner);
@@ -109,11 +112,13 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     protected override void Arrive(Fighter runner)
     {
         base.Arrive(runner);
-        Match.Flash(UnitRows.Confetti, runner.Place);
+        Match.Flash(UnitRows.Confetti, runner.Position);
         Match.TellScore();
     }
 
-    /// <summary>Whoever has just come out from behind the washing reads it first.</summary>
+    /// <summary>
+    /// Whether Grandma sees that runner move. Whoever has just come out from behind the washing first has time to read that.
+    /// </summary>
     private bool IsSeen(Fighter runner)
     {
         if (IsHidden(runner) ? _openSince.Remove(runner) : _openSince.TryAdd(runner, Match.Now))
@@ -125,18 +130,18 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     }
 
     private static bool IsHidden(Fighter runner) =>
-        Array.Exists(Washing, line => MathF.Abs(line.X - runner.Place.X) < 1.1f && line.Z - runner.Place.Z is > 0 and < 2);
+        Array.Exists(Washing, line => MathF.Abs(line.X - runner.Position.X) < 1.1f && line.Z - runner.Position.Z is > 0 and < 2);
 
     private bool IsMoving(Fighter runner) =>
         !runner.IsCarried
         && runner.Velocity.Length() > SpeedThatShows
-        && !Match.People.Any(other => other != runner && Vector3.Distance(other.Place, runner.Place) < DistanceToPush);
+        && !Match.People.Any(other => other != runner && Vector3.Distance(other.Position, runner.Position) < DistanceToPush);
 
     private void Catch(Fighter runner)
     {
         _caught[runner] = Match.Now + SecondsOfShame;
         runner.Score.Falls++;
-        runner.Hold();
+        runner.Freeze();
         Match.Things.Buffs.Give(runner, BuffRows.Caught);
         Match.Update(runner);
         _grandma.PointAt(runner, SecondsOfShame);
@@ -148,13 +153,13 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     {
         _caught.Remove(runner);
         Match.Things.Buffs.End(runner, BuffRows.Caught);
-        Match.Flash(UnitRows.Puff, runner.Place);
-        runner.Release();
+        Match.Flash(UnitRows.Puff, runner.Position);
+        runner.Unfreeze();
         if (isStrict)
         {
             (runner.Game.endGameState, runner.Game.observing) = (Lost, true);
             Match.KnockOut(runner, double.PositiveInfinity);
-            Match.Tell(new RoomPlayerUpdated { player = runner.Player });
+            Match.Tell(new RoomPlayerUpdated { player = runner.RoomRecord });
             Match.TellScore();
         }
         else
@@ -163,18 +168,21 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
         Match.Update(runner, isCarried: !isStrict);
     }
 
-    private void PutAtStart(Fighter fighter) => fighter.PutAt(PlaceInRow(fighter, StartLine), Vector3.UnitZ);
+    private void PutAtStart(Fighter fighter) => fighter.PutAt(PositionInRow(fighter, StartLine), Vector3.UnitZ);
 
-    /// <summary>Along the own lane, to which one comes back behind the washing, and far enough past the line to be in nobody's way.</summary>
-    private Vector3 NextPlaceOf(Fighter runner)
+    /// <summary>
+    /// Where a runner goes next: along the own lane, to which one comes back behind the washing, and far enough past the line to be in
+    /// nobody's way.
+    /// </summary>
+    private Vector3 NextPositionOf(Fighter runner)
     {
-        var end = PlaceInRow(runner, FinishLine + DistanceBehindFinish);
-        return end with { Z = Math.Min(end.Z, runner.Place.Z + DistanceAhead) };
+        var end = PositionInRow(runner, FinishLine + DistanceBehindFinish);
+        return end with { Z = Math.Min(end.Z, runner.Position.Z + DistanceAhead) };
     }
 
-    private Vector3 PlaceInRow(Fighter fighter, float line)
+    private Vector3 PositionInRow(Fighter fighter, float line)
     {
-        var number = Match.People.OrderBy(static person => person.Owner == null).TakeWhile(person => person != fighter).Count() - 1;
+        var number = Match.People.OrderBy(static person => !person.IsPlayer).TakeWhile(person => person != fighter).Count() - 1;
         return number < 0
             ? new Vector3(0, 0, line)
             : new Vector3(Lanes[number % Lanes.Length], 0, line + number / Lanes.Length * DistanceBetweenRows);
@@ -182,7 +190,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
 
     public override void WriteGoal(Fighter reader, Goal goal)
     {
-        if (reader.Score.Place == 0)
+        if (reader.Score.Rank == 0)
             goal.Headline(
                 new(
                     reader.Unit.dead ? "Server_Footsteps_Out"
@@ -196,9 +204,9 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     public override void HandleDecided(int winnerTeam)
     {
         _hangings.ForEach(Match.TakeAway);
-        foreach (var winner in Match.PlayersIn(Humans).Where(static player => player.Score.Place > 0).ToArray())
+        foreach (var winner in Match.PlayersIn(Humans).Where(static player => player.Score.Rank > 0).ToArray())
         {
-            winner.PutAt(winner.Place with { Z = FinishLine }, -Vector3.UnitZ);
+            winner.PutAt(winner.Position with { Z = FinishLine }, -Vector3.UnitZ);
             Match.Update(winner, isCarried: true);
         }
     }

@@ -16,7 +16,7 @@ internal sealed class Grandma(Match match)
 
     // With each turn her pauses get shorter by a part of the first ones, down to the least
     private const double HastePerTurn = 0.05,
-        LeastPartOfPause = 0.6;
+        MinPartOfPause = 0.6;
 
     private static readonly Vector3 Garden = new(0, 0, 20.4f);
     private static readonly Text Name = new("Server_Footsteps_Grandma");
@@ -52,7 +52,7 @@ internal sealed class Grandma(Match match)
         (IsLooking, TurnedAt, HasWarned, _hasPointed) = (isLooking, match.Now, false, false);
         var (shortest, longest) = isLooking ? (ShortestLook, LongestLook) : (ShortestCount, LongestCount);
         var pause = _turns == 0 ? longest : shortest + ServerRandom.Current.NextDouble() * (longest - shortest);
-        _turnsAt = match.Now + pause * Math.Max(LeastPartOfPause, 1 - ++_turns * HastePerTurn);
+        _turnsAt = match.Now + pause * Math.Max(MinPartOfPause, 1 - ++_turns * HastePerTurn);
         Face(isLooking ? -Vector3.UnitZ : Vector3.UnitZ, isLooking ? "ring" : "pop");
     }
 
@@ -64,7 +64,7 @@ internal sealed class Grandma(Match match)
         if (!_hasPointed)
             _turnsAt = Math.Max(_turnsAt, match.Now + seconds);
         _hasPointed = true;
-        var way = Vector3.Normalize((runner.Place - Garden) with { Y = 0 });
+        var way = Vector3.Normalize((runner.Position - Garden) with { Y = 0 });
         Face(way, sound: null);
         match.Tell(
             new UnitMove
@@ -79,8 +79,8 @@ internal sealed class Grandma(Match match)
                 dirZ = way.Z,
             }
         );
-        if (runner.Owner != null)
-            match.Talk.Say(_unit, "", Call.With(runner.Name), Name);
+        if (runner.IsPlayer)
+            match.Talk.ShowBalloon(_unit, "", Call.With(runner.Name), Name);
     }
 
     private void Face(Vector3 way, string? sound)

@@ -24,7 +24,7 @@ internal sealed class Disguises(Match match)
     private readonly Dictionary<Fighter, int[]> _offers = [];
     private readonly Dictionary<Fighter, double> _showsUntil = [];
 
-    /// <summary>Those of this match.</summary>
+    /// <summary>The kinds of things that hiders can be in this match.</summary>
     public int[] Kinds { get; } = Shuffle(All, KindsInPlay);
 
     public void PutOn(Fighter hider)
@@ -36,10 +36,10 @@ internal sealed class Disguises(Match match)
         hider.Game.equipSkills.Add(SkillIDs.HIDEANDSEEK_FREEZE);
     }
 
-    /// <summary>To be called in each step in which foes have their eyes open.</summary>
+    /// <summary>Lets foes see a hider who moves. To be called in each step in which they have their eyes open.</summary>
     public void Show(Fighter hider)
     {
-        var isHunted = match.Fighters.Exists(foe => foe.Owner == null && foe.Foe == hider);
+        var isHunted = match.Fighters.Exists(foe => !foe.IsPlayer && foe.Foe == hider);
         if (isHunted || hider.Velocity.Length() > SpeedThatShows || match.Now < hider.HurtAt + SecondsToSettle)
             _showsUntil[hider] = match.Now + SecondsToSettle;
         var isSeen = match.Now < _showsUntil.GetValueOrDefault(hider);
@@ -49,11 +49,11 @@ internal sealed class Disguises(Match match)
         if (!isSeen)
             match.HideHearts(hider); // they would give it away
         match.Update(hider);
-        if (hider.Owner != null)
+        if (hider.IsPlayer)
             match.TellScore(); // the goal says so
     }
 
-    /// <summary>Whoever settles down cannot stir by mistake, and the camera is free.</summary>
+    /// <summary>A hider who settles down cannot stir by mistake, and the camera is free.</summary>
     public void Settle(Fighter hider, bool isSettled)
     {
         var buffs = hider.Unit.buffs!.buffs;
@@ -62,7 +62,7 @@ internal sealed class Disguises(Match match)
             buffs.Add(new TBuff { dataID = BuffIDs.HIDEANDSEEK_FREEZE, untilAt = uint.MaxValue });
         hider.Game.observing = isSettled;
         match.Update(hider);
-        match.Tell(new RoomPlayerUpdated { player = hider.Player });
+        match.Tell(new RoomPlayerUpdated { player = hider.RoomRecord });
     }
 
     public void Offer(Fighter hider)
@@ -108,7 +108,7 @@ internal sealed class Disguises(Match match)
         };
     }
 
-    /// <summary>It is too late to become something else.</summary>
+    /// <summary>Takes the offers back: it is too late to become something else.</summary>
     public void Close()
     {
         foreach (var hider in _offers.Keys)

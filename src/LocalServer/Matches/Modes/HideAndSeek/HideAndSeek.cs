@@ -22,7 +22,9 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     private const float DistanceToNote = 1.5f,
         DistanceToWatch = 2.5f;
 
-    /// <summary>How likely a bot that has had a look pokes a thing of which there is no other around, or one under a note.</summary>
+    /// <summary>
+    /// How likely a bot that has had a look pokes a thing that stands alone, with no other like it around, or one under a note.
+    /// </summary>
     private const float SuspicionAlone = 5,
         SuspicionUnderNote = 1;
 
@@ -35,7 +37,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     /// <summary>Hiders beside whom a seeker stands, and who know it.</summary>
     private readonly HashSet<Fighter> _watched = [];
 
-    /// <summary>Who found each of them, and whether so late that the win was safe.</summary>
+    /// <summary>Who found each hider, and whether so late that the hider had won already.</summary>
     private readonly Dictionary<Fighter, (Fighter By, bool IsSafe)> _finds = [];
     private Fighter[] _hiders = [],
         _lastHiders = [];
@@ -59,7 +61,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     public override Behaviour[] BehavioursOf(Fighter bot) =>
         bot.IsZombie
             ? [new Chase(), new Search(() => _props.Things.Concat(Living(Humans).Select(static hider => hider.Unit)), SuspicionOf)]
-            : [new Hide(() => _props.FindPlace(bot.Unit.dataID, bot.Place))];
+            : [new Hide(() => _props.FindHidingPlace(bot.Unit.dataID, bot.Position))];
 
     public override void TakeOver(Rules last) => _lastHiders = ((HideAndSeek)last)._hiders;
 
@@ -68,7 +70,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     {
         _props.Scatter(_disguises.Kinds);
         var people = Match.People.OrderBy(person =>
-            person.Owner == null ? 1
+            !person.IsPlayer ? 1
             : _lastHiders.Contains(person) ? 0
             : 2
         );
@@ -119,25 +121,25 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
         Tell(Living(Zombies), new("Server_HideAndSeek_Search"), "danger");
     }
 
-    /// <summary>Who is hidden reads it once each time a seeker comes near, until there is a reason to run.</summary>
+    /// <summary>Warns a hidden player once each time a seeker comes near. Any reason to run takes the warning's place.</summary>
     private void WarnWatched()
     {
         foreach (var hider in Match.PlayersIn(Humans))
             if (
                 hider.SeenFrom > 0
-                || Match.Nearest(Living(Zombies), hider.Place) is not { } seeker
-                || Vector3.Distance(seeker.Place, hider.Place) > DistanceToWatch
+                || Match.Nearest(Living(Zombies), hider.Position) is not { } seeker
+                || Vector3.Distance(seeker.Position, hider.Position) > DistanceToWatch
             )
                 _watched.Remove(hider);
             else if (_watched.Add(hider))
                 Match.Talk.ShowCaption(new("Server_HideAndSeek_Watched"), Priority.Hint, hider, "watched");
     }
 
-    /// <summary>A note shows where one of them is. Whoever slips away in time is safe.</summary>
+    /// <summary>A hider hums: a note shows where. Whoever slips away in time is safe.</summary>
     private void Hum()
     {
         var hider = ServerRandom.Pick(Living(Humans).ToArray());
-        _note = Match.Flash(UnitRows.Note, hider.Place, SecondsPerNote - 1);
+        _note = Match.Flash(UnitRows.Note, hider.Position, SecondsPerNote - 1);
         Tell([hider], new("Server_HideAndSeek_Humming"), "watched");
     }
 
@@ -153,7 +155,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     /// each suspects, or the last hiders would have no chance.
     /// </summary>
     private float SuspicionOf(TUnit thing) =>
-        _note != null && Vector3.Distance(Fighter.PlaceOf(_note), Fighter.PlaceOf(thing)) < DistanceToNote
+        _note != null && Vector3.Distance(Fighter.PositionOf(_note), Fighter.PositionOf(thing)) < DistanceToNote
             ? SuspicionUnderNote
             : SuspicionAlone / MathF.Pow(1 + _props.CountLike(thing), 2) / Living(Zombies).Count();
 
@@ -191,10 +193,10 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
             return;
         }
         attacker.Score.Kills++;
-        Match.Talk.Report(attacker, target);
+        Match.Talk.ShowInKillFeed(attacker, target);
         Match.KnockOut(target);
         _finds[target] = (attacker, Living(Humans).Count() < LastToWin);
-        target.Become(target.Player.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
+        target.Become(target.RoomRecord.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
         Tell([attacker], new("Server_HideAndSeek_YouFound", target.Name), "well_done");
     }
 
@@ -212,7 +214,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
         MakeZombie(fighter, SecondsToTurn);
         fighter.Unit.clothes?.weapon = Armoury.Paw(); // it meets only what one aims at
         if (!AreEyesOpen)
-            fighter.Hold();
+            fighter.Freeze();
     }
 
     public override int? FindWinner() => Living(Humans).Any() ? null : Zombies;

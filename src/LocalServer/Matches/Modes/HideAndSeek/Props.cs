@@ -19,12 +19,12 @@ internal sealed class Props(Match match)
     /// <summary>Of a seeker's health, which is 60.</summary>
     private const int DamageOfWrongBlow = 15;
 
-    /// <summary>Whoever holds the button has time to notice before the next one.</summary>
+    /// <summary>After a wrong blow a seeker has time to notice, even with the button held down.</summary>
     private const double SecondsAfterWrongBlow = 1;
 
     private static readonly Text OnlyThing = new("Server_HideAndSeek_Missed");
 
-    /// <summary>What stands there, hiders not counted.</summary>
+    /// <summary>The things that stand about, hiders not counted.</summary>
     public List<TUnit> Things { get; } = [];
 
     public void Scatter(IReadOnlyList<int> kinds)
@@ -33,15 +33,15 @@ internal sealed class Props(Match match)
         for (var heap = 0; heap < HeapsOfEach; heap++)
             foreach (var kind in kinds)
             {
-                var places = Enumerable
+                var positions = Enumerable
                     .Range(0, MiddlesToTry)
                     .Select(_ => FindGaps(ServerRandom.Pick(free), free))
                     .MaxBy(static gaps => gaps.Count)!;
-                foreach (var place in places.Take(ThingsInHeap))
+                foreach (var position in positions.Take(ThingsInHeap))
                     Things.Add(
                         match.Put(
                             kind,
-                            place,
+                            position,
                             new Vector3(ServerRandom.Current.NextSingle() - 0.5f, 0, ServerRandom.Current.NextSingle() - 0.5f)
                         )
                     );
@@ -49,19 +49,21 @@ internal sealed class Props(Match match)
     }
 
     /// <summary>A place to hide for a thing of that kind: beside others like it, but not where it is now.</summary>
-    public Vector3 FindPlace(int kind, Vector3 left)
+    public Vector3 FindHidingPlace(int kind, Vector3 left)
     {
-        var heaps = Things.Where(thing => thing.dataID == kind && Vector3.Distance(Fighter.PlaceOf(thing), left) > DistanceToNextHeap);
+        var heaps = Things.Where(thing => thing.dataID == kind && Vector3.Distance(Fighter.PositionOf(thing), left) > DistanceToNextHeap);
         var gaps = heaps
             .OrderBy(static _ => ServerRandom.Current.Next())
-            .Select(thing => FindGaps(Fighter.PlaceOf(thing), match.Plan.Free));
+            .Select(thing => FindGaps(Fighter.PositionOf(thing), match.Plan.Free));
         return gaps.FirstOrDefault(static gaps => gaps.Count > 0)?[0] ?? ServerRandom.Pick(match.Plan.Free);
     }
 
-    /// <summary>Things of the same kind that stand around that one.</summary>
+    /// <summary>How many things of the same kind stand around that one.</summary>
     public int CountLike(TUnit one) =>
         Things.Count(thing =>
-            thing != one && thing.dataID == one.dataID && Vector3.Distance(Fighter.PlaceOf(thing), Fighter.PlaceOf(one)) < 2 * RadiusOfHeap
+            thing != one
+            && thing.dataID == one.dataID
+            && Vector3.Distance(Fighter.PositionOf(thing), Fighter.PositionOf(one)) < 2 * RadiusOfHeap
         );
 
     /// <summary>
@@ -84,20 +86,20 @@ internal sealed class Props(Match match)
             match.Update(seeker);
         }
 
-        float DistanceTo(TUnit unit) => Vector3.Distance(Fighter.PlaceOf(unit), seeker.Place);
+        float DistanceTo(TUnit unit) => Vector3.Distance(Fighter.PositionOf(unit), seeker.Position);
     }
 
     /// <summary>Places around that one which leave room between them, and between them and all that stands there.</summary>
     private List<Vector3> FindGaps(Vector3 middle, IEnumerable<Vector3> free)
     {
         var gaps = new List<Vector3>();
-        var taken = Things.Select(Fighter.PlaceOf).Concat(match.Plan.Starts).ToArray();
+        var taken = Things.Select(Fighter.PositionOf).Concat(match.Plan.Starts).ToArray();
         foreach (
-            var place in free.Where(place => Vector3.Distance(place, middle) < RadiusOfHeap)
+            var position in free.Where(position => Vector3.Distance(position, middle) < RadiusOfHeap)
                 .OrderBy(static _ => ServerRandom.Current.Next())
         )
-            if (taken.Concat(gaps).All(other => Vector3.Distance(other, place) >= WidthOfAisle))
-                gaps.Add(place);
+            if (taken.Concat(gaps).All(other => Vector3.Distance(other, position) >= WidthOfAisle))
+                gaps.Add(position);
         return gaps;
     }
 }

@@ -18,7 +18,7 @@ internal sealed class SeekerWaitScreen(Match match)
 
     public static void ShowTo(Fighter person) => Show(person, "Briefing_Seeker_Hiding", UntilTakenAway);
 
-    /// <param name="left">With 0 the picture goes, and who was held may go, too.</param>
+    /// <param name="left">The seconds that are left. With 0 the picture goes, and the player may go, too.</param>
     public void Count(Fighter person, int left)
     {
         var label = new SendDirectingLabel();
@@ -39,7 +39,7 @@ internal sealed class SeekerWaitScreen(Match match)
         if (left > 0)
             return;
         Show(person, "Briefing_Seeker_Go", seconds: 0);
-        person.Release();
+        person.Unfreeze();
         match.Update(person);
     }
 
