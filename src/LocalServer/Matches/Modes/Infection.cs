@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Stay human longest! Each part that you find saves 10 seconds, and the seventh ends it. Bitten? Hunt the others for EXP. A zombie from the
-/// start? You win when only one human is left.
+/// Stay human longest! Each part that you find ends it 10 seconds sooner, the seventh at once. Bitten? Hunt the others for EXP. A zombie from
+/// the start? Leave one human, and you win.
 /// </summary>
 internal sealed class Infection(Match match) : Rules(match)
 {
