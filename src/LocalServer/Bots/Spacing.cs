@@ -99,7 +99,7 @@ internal sealed class Spacing(Fighter fighter, Match match)
         if (match.IsPlaying || !match.Rules.Settings.IsGame)
             foreach (var player in match.PlayersIn((int)fighter.Unit.teamTag))
             {
-                if (match.Targets.HasSettled(player))
+                if (match.Targets.StaysOnSpot(player))
                     continue; // or who wants to pass behind would wait there for as long
                 var away = fighter.Position - player.Position;
                 var isAhead = Vector3.Dot(away, player.View) > 0;

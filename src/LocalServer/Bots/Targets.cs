@@ -63,7 +63,7 @@ internal sealed class Targets(Match match)
             if (foe.IsPlayer && rivals >= match.Rules.Settings.ChasersPerPlayer)
                 continue;
             var cost = Vector3.Distance(foe.Position, bot.Position) + DetourPerRival * rivals - (foe == last.Foe ? DetourToKeep : 0);
-            if (HasSettled(foe) && !match.Rules.Settings.HasEqualSides) // there it would keep them from the others
+            if (StaysOnSpot(foe) && !match.Rules.Settings.HasEqualSides) // there it would keep them from the others
                 cost -= DetourToEasyPrey;
             if (foe.IsPlayer)
                 cost -= (float)Math.Max(0, match.Now - _besetAt.GetValueOrDefault(foe, match.Now) - SecondsOfPeace);
@@ -86,13 +86,13 @@ internal sealed class Targets(Match match)
         foreach (var other in match.Fighters)
             if (other != bot && other is { IsPlayer: false, Unit.dead: false } && other.Foe == foe && TurnOf(other, foe) < mine)
                 before++;
-        return before < (!foe.IsPlayer || HasSettled(foe) ? 2 : match.Rules.Settings.StrikersPerPlayer);
+        return before < (!foe.IsPlayer || StaysOnSpot(foe) ? 2 : match.Rules.Settings.StrikersPerPlayer);
     }
 
     public void EndTurn(Fighter bot) => _struckAt[bot] = match.Now;
 
     /// <summary>The player has not moved from the spot for long.</summary>
-    public bool HasSettled(Fighter player) => _timeOnSpot.SecondsOf(player) > SecondsToSettle;
+    public bool StaysOnSpot(Fighter player) => _timeOnSpot.SecondsOf(player) > SecondsToSettle;
 
     private float TurnOf(Fighter bot, Fighter foe) =>
         Vector3.Distance(bot.Position, foe.Position)

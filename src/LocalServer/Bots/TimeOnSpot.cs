@@ -10,8 +10,6 @@ internal sealed class TimeOnSpot(Match match)
 
     private readonly Dictionary<Fighter, (Vector3 Spot, double Since)> _stands = [];
 
-    public void Forget(Fighter fighter) => _stands.Remove(fighter);
-
     /// <param name="isCarried">The fighter was moved, and has not walked: a push does not count as leaving the spot.</param>
     public void Note(Fighter fighter, bool isCarried)
     {

@@ -104,7 +104,7 @@ internal static class Achievements
     {
         if (player == null)
             return;
-        var place = 1 << Ground.SightOf(mapID);
+        var place = 1 << Ground.PlaceNumberOf(mapID);
         foreach (var achievement in Achievement.All.Values)
             if (achievement.Action == AchievementAction.TRAVEL && Find(player, achievement) is { state: Open } record)
             {

@@ -49,7 +49,7 @@ internal static class Armoury
     public static float AttackOf(TItem? item) => Weapon.Find(item?.dataID ?? 0)?.AttackAt(item!.level) ?? 0;
 
     /// <summary>How much harder a weapon hits at its level than at level 1.</summary>
-    public static float GainOf(TItem? item) =>
+    public static float AttackFromLevels(TItem? item) =>
         Weapon.Find(item?.dataID ?? 0) is { } weapon ? weapon.AttackAt(item!.level) - weapon.AttackAt(1) : 0;
 
     /// <summary>How far beyond arm's length an attacker can hurt. A zombie's bite has no reach.</summary>

@@ -35,7 +35,7 @@ internal sealed class FreePlaces(Match match)
         match.Plan.Free.OrderBy(position => Vector3.DistanceSquared(position, wish)).FirstOrDefault(HasRoom, match.Plan.Starts[0]);
 
     /// <summary>Takes a fighter off its place before a new one is looked for: it is not to be in its own way.</summary>
-    public static void TakeAway(Fighter fighter) => fighter.PutAt(new Vector3(float.MaxValue), default);
+    public static void TakeOffPlace(Fighter fighter) => fighter.PutAt(new Vector3(float.MaxValue), default);
 
     /// <summary>Near the people of the match and before their eyes, but not on top of them.</summary>
     public Vector3 PickForMonster()
@@ -52,7 +52,7 @@ internal sealed class FreePlaces(Match match)
 
     public void PutAtStart(Fighter fighter)
     {
-        TakeAway(fighter);
+        TakeOffPlace(fighter);
         var position = PickStart(isForPlayer: fighter.IsPlayer);
         fighter.PutAt(position, match.Rules.FacingAt(position));
     }
@@ -62,7 +62,7 @@ internal sealed class FreePlaces(Match match)
     /// </summary>
     public void PutNear(Vector3 position, Fighter fighter)
     {
-        TakeAway(fighter);
+        TakeOffPlace(fighter);
         fighter.PutAt(HasRoom(position) ? position : FindRoomNear(position), match.Rules.FacingAt(position));
     }
 

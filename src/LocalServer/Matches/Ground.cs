@@ -58,7 +58,7 @@ internal sealed record Ground(WalkPlan Plan, ThingPlan Things, Plot? Plot)
     /// <summary>
     /// A small number for the place that players see. Rows of the map table that show the same place have the same number.
     /// </summary>
-    public static int SightOf(int mapID)
+    public static int PlaceNumberOf(int mapID)
     {
         var files = Rows.Select(FileOf).Distinct().ToList();
         return files.IndexOf(FileOf(RowOf(mapID)));

@@ -352,7 +352,7 @@ internal sealed partial class Match
             (Rules as IActionRules)?.HandleStruck(sender, thing);
         var isVictim = hit.targetID == sender.Unit.id && hit.attackerID != 0;
         var attacker = isVictim ? _fighters.Find(fighter => fighter.Unit.id == hit.attackerID) : sender;
-        if (!IsPlaying || sender.Unit.dead || attacker == null || Things.BuffSkills.Confuse(attacker))
+        if (!IsPlaying || sender.Unit.dead || attacker == null || Things.BuffSkills.IsDizzy(attacker))
             return;
         if (Now >= attacker.ReadyAt && (hit.targetID == attacker.Unit.id || thing != null))
             (Rules as IActionRules)?.HandleMissed(attacker, thing);

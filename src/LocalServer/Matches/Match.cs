@@ -102,7 +102,7 @@ internal sealed partial class Match
     public bool HasTimeToChoose => IsIdle || Record.state == RoomState.FINAL_READY && _until > Now + ReadySeconds;
 
     /// <summary>No other match follows in this room: it has only one round, or its players go on to another stage.</summary>
-    public bool IsSpent =>
+    public bool HasNoNextMatch =>
         Record.state >= RoomState.WILL_ENDED
         && (Rules.Settings.StartsByItself || People.Any(static person => person.Owner is { NextStage: > 0 }));
 
@@ -172,7 +172,7 @@ internal sealed partial class Match
     /// <summary>A player has closed the result, and comes back into the field.</summary>
     public void HandleReady(Player player)
     {
-        if (IsSpent)
+        if (HasNoNextMatch)
             return;
         if (Record.state == RoomState.ENDED || IsIdle)
             Talk.HideBriefing(Find(player)!); // what stood beside the result goes with it
@@ -190,7 +190,7 @@ internal sealed partial class Match
         _readers.Remove(reader);
         if (_readers.Count > 0)
             return;
-        if (Record.state == RoomState.ENDED && !IsSpent)
+        if (Record.state == RoomState.ENDED && !HasNoNextMatch)
             Advance(); // who came too late for the result waits already
         if (!IsIdle || !Rules.Settings.IsGame)
             return;
@@ -312,7 +312,7 @@ internal sealed partial class Match
                         person.Game.storyWeaponDataID = 0; // the result has a place for weapons only beside one side's names
                 Enter(RoomState.ENDED, ResultSeconds);
                 Rules.HandleResultShown();
-                if (IsSpent)
+                if (HasNoNextMatch)
                     _until = double.PositiveInfinity; // another round takes another room, and is paid for again
                 _music.HandleEnded();
                 break;

@@ -124,10 +124,11 @@ internal sealed class PveBonuses(Match match)
     public bool Dodges(Fighter fighter) =>
         fighter.IsPerson && Happens(StatsOf(fighter)[StatKind.EVASION] + Level(fighter, BuffIDs.PVE_EVASION) * EvasionChance);
 
-    public int Enrich(Fighter fighter, int gold) => (int)(gold * (1 + StatsOf(fighter)[StatKind.GOLD_GETLUP] / 100));
+    public int RaiseGold(Fighter fighter, int gold) => (int)(gold * (1 + StatsOf(fighter)[StatKind.GOLD_GETLUP] / 100));
 
     /// <summary>How long the player stays a zombie.</summary>
-    public float Prolong(Fighter fighter, float seconds) => seconds * (1 + StatsOf(fighter)[StatKind.DEC_CHANGE_COOL_PERCENT] / 100);
+    public float RaiseZombieTime(Fighter fighter, float seconds) =>
+        seconds * (1 + StatsOf(fighter)[StatKind.DEC_CHANGE_COOL_PERCENT] / 100);
 
     public void Heal(float seconds)
     {

@@ -15,9 +15,6 @@ internal sealed class Waymarks(Match match)
 
     private readonly Dictionary<Fighter, Trail> _trails = [];
 
-    /// <summary>The player gets the field anew, without the arrows.</summary>
-    public void Forget(Fighter player) => _trails.Remove(player);
-
     /// <summary>To be called in each step.</summary>
     /// <param name="aim">Where the arrows lead; null takes them away.</param>
     public void Lead(Fighter player, Vector3? aim)

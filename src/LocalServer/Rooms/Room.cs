@@ -47,7 +47,7 @@ internal sealed class Room(TRoom record)
     public bool IsFull => record.players.Count >= record.maxPlayers;
 
     /// <summary>Where somebody plays already, the bots give way to others.</summary>
-    public bool HasPlace => Match?.IsSpent != true && (!IsFull || HasVisitors && SpareBot != null);
+    public bool HasPlace => Match?.HasNoNextMatch != true && (!IsFull || HasVisitors && SpareBot != null);
 
     /// <summary>The room is empty, or holds only bots that were added for players. An open town never ends.</summary>
     public bool IsOver => Town == null && (record.players.Count == 0 || Match != null && !HasVisitors);

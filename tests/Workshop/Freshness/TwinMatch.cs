@@ -97,7 +97,10 @@ public static class TwinMatch
     public static void BeginNextMatch(Preview preview)
     {
         EndMatch(preview);
-        if (Popup_GameResult.Open is not { } result || preview.Server.Server.Hall.FindOf(preview.Server.Player) is { Match.IsSpent: true })
+        if (
+            Popup_GameResult.Open is not { } result
+            || preview.Server.Server.Hall.FindOf(preview.Server.Player) is { Match.HasNoNextMatch: true }
+        )
             return;
         result.OnOK();
         preview.Test.StepUntil(static () => Room.Get()!.isIdle, "the player was back in the waiting room");

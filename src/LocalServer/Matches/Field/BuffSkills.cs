@@ -16,7 +16,7 @@ internal sealed class BuffSkills(Match match)
     private Buffs Buffs => match.Things.Buffs;
 
     /// <summary>The fighter is dizzy, and cannot attack.</summary>
-    public bool Confuse(Fighter fighter) => Buffs.Has(fighter, BuffRows.Dizzy);
+    public bool IsDizzy(Fighter fighter) => Buffs.Has(fighter, BuffRows.Dizzy);
 
     /// <summary>A player has used a skill. What was thrown or put down is reported when it meets a target.</summary>
     public void Use(Fighter fighter, int skill)

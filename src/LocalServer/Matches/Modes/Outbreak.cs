@@ -55,8 +55,8 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite, strin
 
     /// <summary>Bots bite each other just so hard that the humans become fewer all the time.</summary>
     public int DamageOf(Fighter attacker, Fighter target) =>
-        match.Targets.HasSettled(attacker) ? BlowFromSpot
-        : !attacker.IsZombie ? Blow + (int)Armoury.GainOf(attacker.Weapon)
+        match.Targets.StaysOnSpot(attacker) ? BlowFromSpot
+        : !attacker.IsZombie ? Blow + (int)Armoury.AttackFromLevels(attacker.Weapon)
         : attacker.IsPlayer || target.IsPlayer ? bite
         : match.Living(Rules.Humans).Count() > _humansAtFirst * (1 - match.SecondsPlayed / match.Rules.Settings.Seconds) ? HardBiteAmongBots
         : WeakBiteAmongBots;

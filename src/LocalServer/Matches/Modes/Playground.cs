@@ -55,7 +55,7 @@ internal sealed class Playground(Match match) : Rules(match)
 
     public override int DamageOf(Fighter attacker, Fighter target, int skill) =>
         !attacker.IsPlayer ? (!target.IsPlayer ? BlowAmongBots : BlowAtPlayer)
-        : Match.Targets.HasSettled(attacker) ? BlowFromSpot
+        : Match.Targets.StaysOnSpot(attacker) ? BlowFromSpot
         : target.IsPlayer || Match.Things.Buffs.Has(target, BuffRows.Dizzy) ? HardBlowOfPlayer
         : BlowOfPlayer;
 
@@ -83,7 +83,7 @@ internal sealed class Playground(Match match) : Rules(match)
     {
         var middle = Match.Plan.Starts.Aggregate(Vector3.Add) / Match.Plan.Starts.Count;
         var side = fighter.Game.team == Humans ? -Vector3.UnitX : Vector3.UnitX;
-        FreePlaces.TakeAway(fighter);
+        FreePlaces.TakeOffPlace(fighter);
         fighter.PutAt(
             Match.Plan.Camps is var (red, blue)
                 ? Match.Places.PickStart(fighter.IsPlayer, (fighter.Game.team == Humans ? red : blue).Starts)

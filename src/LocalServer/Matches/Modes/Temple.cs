@@ -48,7 +48,7 @@ internal sealed class Temple(Match match) : Rules(match)
         var number = Match.Teams.NumberOf(fighter);
         var aside = (number + 1) / 2 * (number % 2 == 0 ? 2 : -2);
         var isBeside = Math.Abs(aside) > 2;
-        FreePlaces.TakeAway(fighter);
+        FreePlaces.TakeOffPlace(fighter);
         fighter.PutAt(Match.Places.FindRoomNear(side * (isBeside ? DistanceOfOthers : DistanceOfStart) + Vector3.UnitZ * aside), -side);
         if (isBeside)
             fighter.TurnTo(side * DistanceOfStairs);

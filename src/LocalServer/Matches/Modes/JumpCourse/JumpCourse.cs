@@ -54,7 +54,7 @@ internal sealed class JumpCourse : Race, IWorkRules
     public override void Prepare()
     {
         foreach (var fighter in Match.People)
-            FreePlaces.TakeAway(fighter);
+            FreePlaces.TakeOffPlace(fighter);
         foreach (var fighter in Match.People.OrderBy(static person => !person.IsPlayer).ToArray())
             if (!fighter.IsPlayer)
                 Match.Places.PutAtStart(fighter);
@@ -164,7 +164,7 @@ internal sealed class JumpCourse : Race, IWorkRules
     {
         var (middle, way) = (new Vector3(save.posX, save.posY, save.posZ), new Vector3(save.dirX, 0, save.dirZ));
         var side = Vector3.Cross(way, Vector3.UnitY) * DistanceOnSavePoint;
-        FreePlaces.TakeAway(fighter);
+        FreePlaces.TakeOffPlace(fighter);
         Vector3[] positions = [middle, middle + side, middle - side];
         fighter.PutAt(positions.FirstOrDefault(Match.Places.HasRoom, middle), way);
     }

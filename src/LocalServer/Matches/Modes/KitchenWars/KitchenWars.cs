@@ -83,7 +83,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     private int MonstersLeft => _toCome + Living(Zombies).Count();
     private int MonsterRow => FirstMonster + 2 * (level / 2);
-    private float Harm => level == 0 && !isHard && !Match.Targets.HasSettled(Player) ? HarmInFirstLevel : 1;
+    private float Harm => level == 0 && !isHard && !Match.Targets.StaysOnSpot(Player) ? HarmInFirstLevel : 1;
     private Loot Loot => field ??= new Loot(Match, PveBonuses, Power, worth);
     private Splashes Splashes => field ??= new Splashes(Match, Splash);
     private Grease Grease => field ??= new Grease(Match, Splashes);

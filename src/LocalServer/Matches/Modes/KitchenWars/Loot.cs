@@ -40,7 +40,7 @@ internal sealed class Loot(Match match, PveBonuses bonuses, ZombiePower power, f
     /// <summary>What the waves so far are worth, also to a player who loses to the next one.</summary>
     public int ExperienceOf(Fighter player) => (int)(worth * (30 + 40 * player.Score.Progress + (player.HasWon ? 70 : 0)));
 
-    public int GoldOf(Fighter player) => bonuses.Enrich(player, 2 * ExperienceOf(player));
+    public int GoldOf(Fighter player) => bonuses.RaiseGold(player, 2 * ExperienceOf(player));
 
     private void Tell(Fighter player, int[] buffs, bool isLevelUp) =>
         player.Edge?.Send(

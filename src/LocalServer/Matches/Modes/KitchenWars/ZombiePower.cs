@@ -21,7 +21,7 @@ internal sealed class ZombiePower(Match match, PveBonuses bonuses)
     {
         if (!IsReady || player.Unit.dead || player.IsZombie)
             return new ZombieTransforms.Result { zombieGauge = Gauge };
-        (Gauge, _human, _secondsLeft) = (0, player.Unit.dataID, bonuses.Prolong(player, Seconds));
+        (Gauge, _human, _secondsLeft) = (0, player.Unit.dataID, bonuses.RaiseZombieTime(player, Seconds));
         Turn(player, Rules.ZombieOf(player));
         return new ZombieTransforms.Result { success = true, duration = _secondsLeft };
     }

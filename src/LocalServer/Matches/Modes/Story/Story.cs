@@ -303,7 +303,7 @@ internal sealed class Story : Rules, IWorkRules
         game.endGameState = winnerTeam == Humans ? Won : Lost;
         var deeds = Math.Min(score.Kills + score.Damage / DamagePerPoint, MaxPointsForDeeds);
         game.gotEXP = 30 + 40 * Math.Max(0, _chapter) + deeds + (fighter.HasWon ? 70 : 0);
-        game.gotGameMoney = _bonuses.Enrich(fighter, 2 * game.gotEXP);
+        game.gotGameMoney = _bonuses.RaiseGold(fighter, 2 * game.gotEXP);
         if (fighter.HasWon)
             game.rewards.Add(new TItem { dataID = ItemIDs.STORY_POINT, count = StoryPointsForVictory });
     }

@@ -124,7 +124,7 @@ internal sealed class StoryStage(Match match)
     private static Fighter[] Summon(IEnumerable<Fighter> people)
     {
         Fighter[] summoned = [.. people.OrderBy(static person => !person.IsPlayer)];
-        Array.ForEach(summoned, FreePlaces.TakeAway);
+        Array.ForEach(summoned, FreePlaces.TakeOffPlace);
         return summoned;
     }
 
