@@ -2,7 +2,10 @@ using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Inventory;
 
-/// <summary>What makes a player stronger in PvE: the trait roulette and the weapon upgrade, each on its tab.</summary>
+/// <summary>
+/// What makes a player stronger in PvE: the trait roulette and the weapon upgrade, each on its tab. Characters themselves are upgraded in
+/// <see cref="Panel_Inventory_LevelUp"/>.
+/// </summary>
 public sealed class Popup_CharacterUpgrade : UIPopup_Base
 {
     public enum TabIndex

@@ -12,7 +12,7 @@ internal sealed class Infection(Match match) : Rules(match)
     private const int PeoplePerZombie = 4,
         Bite = 20,
         Parts = 7,
-        SecondsPerPart = 10,
+        SecondsPerPart = 10, // the card names it, too: ModeHelp_1
         SecondsToNextPart = 30;
 
     private readonly Outbreak _outbreak = new(match, PeoplePerZombie, Bite, "Server_Infection_HuntToWin");
