@@ -9,7 +9,7 @@ namespace Hubbub.LocalServer.Bots;
 internal sealed class Targets(Match match)
 {
     /// <summary>How many blocks farther a bot goes for a foe of its own, for each friend who has that one already, and to keep its own.</summary>
-    private const float DetourPerRival = 4,
+    private const float DetourPerRival = 5.5f,
         DetourToKeep = 2,
         DetourToEasyPrey = 8;
 

@@ -75,7 +75,7 @@ internal sealed record MatchSettings
     // Experience for each foe knocked out or caught, for each step towards the goal, and for each blow that has saved somebody
     public int WorthOfKill { get; init; } = 15;
     public int WorthOfStep { get; init; } = 10;
-    public int WorthOfDefence { get; init; } = 5;
+    public int WorthOfDefence { get; init; }
 
     /// <summary>A player who has hit somebody reads so beside the victim.</summary>
     public bool ShowsHits { get; init; } = true;

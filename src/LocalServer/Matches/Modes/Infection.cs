@@ -28,6 +28,7 @@ internal sealed class Infection(Match match) : Rules(match)
             HealthPerSecond = 4,
             WorthOfKill = 30,
             WorthOfStep = 20,
+            WorthOfDefence = 5,
             ShowsHunted = true,
             CrownsEachSide = true, // the best hunter has one, too
             Victory = Escaped, // the only result that clients greet as a win here
