@@ -97,8 +97,10 @@ internal sealed class Spacing(Fighter fighter, Match match)
     private Vector3 GiveWay(Vector3 stride)
     {
         if (match.IsPlaying || !match.Rules.Settings.IsGame)
-            foreach (var player in match.PlayersIn((int)fighter.Unit.teamTag))
+            foreach (var player in match.Fighters)
             {
+                if (player is not { IsPlayer: true, Unit.dead: false } || !player.IsFriendOf(fighter))
+                    continue;
                 if (match.Targets.StaysOnSpot(player))
                     continue; // or who wants to pass behind would wait there for as long
                 var away = fighter.Position - player.Position;

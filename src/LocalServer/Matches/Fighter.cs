@@ -93,7 +93,7 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>How far a blow still throws the fighter back.</summary>
     public Vector3 Recoil { get; set; }
 
-    /// <summary>On the same side, so that neither hurts the other.</summary>
+    /// <summary>On the same side, so that neither hurts the other. Whose <see cref="TUnit.teamTag"/> is 0 has no friends.</summary>
     public bool IsFriendOf(Fighter other) => (unit.teamTag & other.Unit.teamTag) != 0;
 
     public bool IsSeenBy(Fighter other) => IsFriendOf(other) || SeenFrom == Far || Vector3.Distance(other.Position, Position) < SeenFrom;

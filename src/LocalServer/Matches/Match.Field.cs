@@ -450,7 +450,11 @@ internal sealed partial class Match
         );
     }
 
-    /// <summary>A fighter lies there for a while, and gets up again. Monsters do not.</summary>
+    /// <summary>
+    /// A fighter lies there for a while, and gets up again. Monsters do not. After a blow everybody is told; who is felled by anything else
+    /// needs an <see cref="Update"/>.
+    /// </summary>
+    /// <param name="seconds">Infinite for somebody who is out of the match.</param>
     public void KnockOut(Fighter fighter, double seconds = SecondsDown)
     {
         fighter.Unit.dead = true;

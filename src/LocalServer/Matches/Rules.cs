@@ -135,7 +135,10 @@ internal abstract class Rules(Match match)
     /// <summary>Says in plain words how that player wins, and how much of it is done.</summary>
     public virtual void WriteGoal(Fighter reader, Goal goal) { }
 
-    /// <summary>The team that has won; null while the match goes on.</summary>
+    /// <summary>
+    /// The team that has won; null while the match goes on. Where each fights alone it is <see cref="Humans"/>, and <see cref="HasWon"/> says who
+    /// of them.
+    /// </summary>
     public virtual int? FindWinner() => match.Teams.Winner;
 
     /// <summary>The team that wins when the time is up; 0 if it is level.</summary>
@@ -167,7 +170,7 @@ internal abstract class Rules(Match match)
         game.gotGameMoney = game.gotEXP + 20;
     }
 
-    /// <summary>What decided it, in that player's language.</summary>
+    /// <summary>What decided it, in that player's language: the text <c>Server_End_MODE_TEAM</c>, or the points of equal sides.</summary>
     public virtual string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         Settings.HasEqualSides
             ? Final.With(match.Teams.PointsOf(reader.Game.team), match.Teams.PointsOf(OpponentsOf(reader.Game.team))).In(language)
