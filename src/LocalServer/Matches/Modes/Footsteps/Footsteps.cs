@@ -13,7 +13,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     private const float StartLine = -15,
         FinishLine = 14.4f, // toes are on the chequers
         DistanceBetweenRows = 2,
-        DistanceBehindFinish = 1.8f,
+        DistanceBehindFinish = 2.6f, // more than bots keep from a place that is taken: who waits for one is past the line
         DistanceAhead = 4;
 
     /// <summary>In blocks a second; a runner who is slower stands still for her.</summary>

@@ -246,7 +246,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private void Advise(string key)
     {
         if (_advice.Add(key))
-            Match.Talk.ShowCaption(new Text(key), to: Player);
+            Match.Talk.ShowCaption(new Text(key), Priority.News, Player); // it waits until what is new about the wave has been read
     }
 
     /// <summary>
