@@ -1,10 +1,9 @@
-using System.Text.RegularExpressions;
 using network;
 
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>What players read and hear in a match: what is said, announced and explained, each in the language of its reader.</summary>
-internal sealed partial class MatchTalk(Match match)
+internal sealed class MatchTalk(Match match)
 {
     public const float BriefingSeconds = 6;
 
@@ -269,7 +268,7 @@ internal sealed partial class MatchTalk(Match match)
                 .Where(entry => entry.Rank <= RanksTold || entry.Person == reader)
                 .GroupBy(
                     static entry => entry.Rank <= RanksTold,
-                    entry => MarkOwn(entry.Person, entry.Rank, NameWith(entry.Person, entry.Deeds))
+                    entry => MarkOwn(entry.Person, entry.Rank, $"{entry.Person.Name}\u00A0{entry.Deeds}")
                 )
                 .Select(group => string.Join(between, group))
                 .ToArray();
@@ -282,16 +281,4 @@ internal sealed partial class MatchTalk(Match match)
     }
 
     public static string Clock(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
-
-    /// <summary>
-    /// A name with what its owner has done, for a list in running text. Lines break in it only after a comma, though Japanese allows more.
-    /// Marks of the player's own are left out.
-    /// </summary>
-    public static string NameWith(Fighter fighter, string deeds) => string.Join(", ", $"{fighter.Name} {deeds}".Split(", ").Select(Join));
-
-    private static string Join(string words) => BesideJapaneseLetters().Replace(words.Replace(' ', '\u00A0'), "\u2060");
-
-    /// <summary>The gaps between any letter and kana or a Chinese character, but not after a comma.</summary>
-    [GeneratedRegex(@"(?<=[\u3003-\u9FFF])(?=.)|(?<=[^、])(?=[\u3000-\u9FFF])")]
-    private static partial Regex BesideJapaneseLetters();
 }
