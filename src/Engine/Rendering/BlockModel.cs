@@ -13,7 +13,8 @@ public sealed class BlockModel : Visual
     // In blocks
     private const float HalfWidthOfFigure = 0.4f,
         SmallestBeside = 1.2f, // what is smaller never fills the picture
-        LargestBeside = 7;
+        LargestBeside = 7,
+        HighestAtFoot = 1.2f; // of the followed point, above the ground on which a model stands
 
     private ModelMeshes? _meshes;
     private CollisionMesh? _solid;
@@ -77,8 +78,8 @@ public sealed class BlockModel : Visual
     }
 
     /// <summary>
-    /// What is small stays where it only stands beside the way, and so do long walls and large houses. Large models on the default layer always
-    /// stay: cameras stop before those, and who stands on the steps of one is not behind it.
+    /// What is small stays where it only stands beside the way, and so do long walls and large houses. A large model on the default layer also
+    /// stays for who is on it, such as on its steps: cameras stop before those.
     /// </summary>
     internal override bool IsInWay(DrawList list)
     {
@@ -87,14 +88,20 @@ public sealed class BlockModel : Visual
         if (_whole.OrNull() is { } whole && whole != this)
             return whole.IsInWay(list);
         var (eye, sight) = (list.Eye, list.Sight);
+        var (from, to) = (Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(eye + sight));
         var part = Vector3.Dot(Reach.Center - eye, sight) / sight.LengthSquared();
-        if (Reach.Radius >= LargestBeside && GameObject.Layer == Layers.Default)
+        if (
+            Reach.Radius >= LargestBeside
+            && GameObject.Layer == Layers.Default
+            && to.Y > Bounds.Min.Y + HighestAtFoot
+            && Bounds.Contains(to)
+        )
             return false;
         if (part < 1 && Reach.Radius is > SmallestBeside and < LargestBeside)
             return true;
         var nearest = eye + sight * Math.Clamp(part, 0, 1);
         return Vector3.Distance(nearest, Reach.Center) < Reach.Radius + HalfWidthOfFigure
-            && Bounds.Grown(HalfWidthOfFigure).IsOnWay(Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(eye + sight));
+            && Bounds.Grown(HalfWidthOfFigure).IsOnWay(from, to);
     }
 
     internal override void Collect(DrawList list)

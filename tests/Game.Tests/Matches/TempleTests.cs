@@ -143,7 +143,7 @@ public sealed class TempleTests : IDisposable
             player.GoTo(new Vector3(2 * MathF.Sin(player.Seconds), 2.5f, 0)); // who stays on a spot pushes nobody off
             if (foes.FirstOrDefault() is { } foe)
                 player.Throw(foe);
-            player.PlayFor(0.8f);
+            player.PlayFor(0.5f);
         });
         Assert.Equal(ZimoGameEndType.VICTORY, player.Game.endGameState);
         var result = player.Heard.OfType<SendDirectingLabel>().Single().text;
