@@ -13,7 +13,7 @@ public sealed class MapPartTests : MatchWorld
 {
     private const int Signpost = 60;
     private const int Hive = 3026;
-    private const float Elbowroom = 6;
+    private const float FreeSpace = 6;
 
     private IEnumerable<string> Reports => SentOf<ObjectTouched>().Where(static each => each.name == "zone").Select(Word);
     private static DamagePackage MyHit => new() { unit = Me };
@@ -455,7 +455,7 @@ public sealed class MapPartTests : MatchWorld
     private void EnterTown()
     {
         Enter(RoomMode.TOWN);
-        var crowd = Scene.units.Where(static unit => unit != Me && Vector3.Distance(unit.position, Me.position) < Elbowroom);
+        var crowd = Scene.units.Where(static unit => unit != Me && Vector3.Distance(unit.position, Me.position) < FreeSpace);
         Push([.. crowd.Select(static unit => new UnitLeft { unitID = unit.tunit.id })]);
     }
 
