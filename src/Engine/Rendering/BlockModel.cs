@@ -88,8 +88,10 @@ public sealed class BlockModel : Visual
         if (_whole.OrNull() is { } whole && whole != this)
             return whole.IsInWay(list);
         var (eye, sight) = (list.Eye, list.Sight);
-        var (from, to) = (Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(eye + sight));
         var part = Vector3.Dot(Reach.Center - eye, sight) / sight.LengthSquared();
+        if (part < 1 && Reach.Radius is > SmallestBeside and < LargestBeside)
+            return true;
+        var (from, to) = (Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(eye + sight));
         if (
             Reach.Radius >= LargestBeside
             && GameObject.Layer == Layers.Default
@@ -97,8 +99,6 @@ public sealed class BlockModel : Visual
             && Bounds.Contains(to)
         )
             return false;
-        if (part < 1 && Reach.Radius is > SmallestBeside and < LargestBeside)
-            return true;
         var nearest = eye + sight * Math.Clamp(part, 0, 1);
         return Vector3.Distance(nearest, Reach.Center) < Reach.Radius + HalfWidthOfFigure
             && Bounds.Grown(HalfWidthOfFigure).IsOnWay(from, to);
