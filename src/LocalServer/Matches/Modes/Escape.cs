@@ -19,7 +19,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
         Bite = 24;
 
     /// <summary>How long after a bot's find the bots set out for the next one.</summary>
-    private const double SecondsBetweenFetches = 25;
+    private const double SecondsBetweenFetches = 35;
 
     // In blocks
     private const float DistanceToHinder = 2.5f,
