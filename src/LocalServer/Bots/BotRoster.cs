@@ -74,7 +74,7 @@ internal sealed class BotRoster(IReadOnlyList<Player> neighbours)
 
     /// <summary>Players look out for those whom they have met, so who has that name is always the same, at most in another costume.</summary>
     /// <param name="others">Those who are there already: the new one has another name, and never a player's costume.</param>
-    /// <param name="leastLevel">The lowest level that the room lets in.</param>
+    /// <param name="minLevel">The lowest level that the room lets in.</param>
     public TPlayer Make(IReadOnlyList<TPlayer> others, int minLevel = 1)
     {
         minLevel = Math.Clamp(minLevel, 1, GuestLooks.HighestLevel);

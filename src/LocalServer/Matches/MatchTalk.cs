@@ -250,7 +250,7 @@ internal sealed class MatchTalk(Match match)
     /// Tells a player beside the result who was best, for one glance: below each heading the best three, and below them the reader.
     /// </summary>
     /// <param name="between">What stands between two of them: a comma, or a new line where there is more to say of each.</param>
-    /// <param name="hasPlaces">The table of the result has places, too, so the reader's own is told.</param>
+    /// <param name="hasRanks">The table of the result has ranks, too, so the reader's own is told.</param>
     /// <param name="lists">The lists, each with the best first.</param>
     public void ShowBestInBriefing(
         Fighter reader,

@@ -6,7 +6,7 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Workshop;
 
 /// <summary>Something to click, by what a player would call it, so that it is found again on another day.</summary>
-/// <param name="Place">Its number among those that have the same name and words.</param>
+/// <param name="Index">Its number among those that have the same name and words.</param>
 public sealed record Target(string Name, string Words, int Index)
 {
     public static Target Of(GameObject thing, IReadOnlyList<GameObject> touchable)

@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Bots;
 
 /// <summary>Walks round a place where foes have to come, and goes for those who do. Only a few who are nearest to it stay there.</summary>
 /// <param name="find">Where it is; null when there is none now.</param>
-/// <param name="most">How many of the bot's side guard the place.</param>
+/// <param name="max">How many of the bot's side guard the place.</param>
 internal sealed class Guard(Func<Vector3?> find, int max) : Behaviour
 {
     private const float DistanceOfBeat = 2.5f,

@@ -6,7 +6,7 @@ namespace Hubbub.LocalServer.Bots;
 /// Goes to a hiding place and keeps still there, but for a turn now and then, which shows it to players who watch. Once struck, it runs to
 /// another place.
 /// </summary>
-/// <param name="choosePlace">Finds another hiding place each time.</param>
+/// <param name="choosePosition">Finds another hiding place each time.</param>
 internal sealed class Hide(Func<Vector3> choosePosition) : Behaviour
 {
     private const double SecondsBetweenTurns = 8;
