@@ -34,8 +34,8 @@ internal sealed class CommandInput
     private const int ShiftFrames = 8;
     private const int FilmWidth = 1600;
 
-    /// <summary>A window shows every sixth frame: without a graphics card, drawing takes far longer than all the rest.</summary>
-    private const int FramesInPicture = 6;
+    /// <summary>A window shows two frames a second: without a graphics card, drawing takes far longer than all the rest.</summary>
+    private const int FramesInPicture = 30;
 
     private readonly Preview _preview;
     private readonly Desk? _desk;
