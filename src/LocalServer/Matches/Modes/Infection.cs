@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Stay human longest! Each part that you find ends it 10 seconds sooner, the seventh at once. Bitten? Hunt the others for EXP. A zombie from
-/// the start? Leave one human, and you win.
+/// Stay human longest! Each part saves 10 seconds, and the seventh ends the match. Bitten? Hunt for EXP. A zombie from the start? Leave one
+/// human to win.
 /// </summary>
 internal sealed class Infection(Match match) : Rules(match)
 {
