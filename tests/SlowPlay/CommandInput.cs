@@ -219,7 +219,7 @@ internal sealed class CommandInput
     {
         _frames = -1; // shown for certain
         _preview.Test.Step(); // a frame without time would stop a unit that runs or falls
-        return _desk == null ? _preview.Host.Renderer.CapturePicture() : Desk.Look();
+        return _desk == null ? _preview.Host.Renderer.CapturePicture() : _desk.Look();
     }
 
     private static void Save(SKImage picture, string file)

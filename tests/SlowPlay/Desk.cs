@@ -14,6 +14,11 @@ internal sealed class Desk(WindowDisplay window)
     /// <summary>Milliseconds; a window takes a second press sooner than this for an echo of the first.</summary>
     private const int BetweenPresses = 40;
 
+    /// <summary>Where it stands is up to the window manager, so points and pictures are those of the window.</summary>
+    private readonly Lazy<string> _id = new(static () =>
+        Read("xdotool", "search", "--onlyvisible", "--pid", $"{Environment.ProcessId}").Split('\n')[0]
+    );
+
     public void Post(InputEvent done)
     {
         switch (done.Kind)
@@ -28,7 +33,7 @@ internal sealed class Desk(WindowDisplay window)
                 Run("type", "--", done.Text!);
                 break;
             case InputKind.MouseMove:
-                Run("mousemove", Number(done.Position.X), Number(window.Size.Height - done.Position.Y));
+                Run("mousemove", "--window", _id.Value, Number(done.Position.X), Number(window.Size.Height - done.Position.Y));
                 break;
             case InputKind.MouseShift:
                 Run("mousemove_relative", "--", Number(done.Position.X), Number(-done.Position.Y));
@@ -48,12 +53,18 @@ internal sealed class Desk(WindowDisplay window)
         }
     }
 
-    public static SKImage Look()
+    public SKImage Look()
     {
-        using var import = Start("import", "-window", "root", "png:-");
+        using var import = Start("import", "-window", _id.Value, "png:-");
         using var png = SKData.Create(import.StandardOutput.BaseStream);
         import.WaitForExit();
-        return SKImage.FromEncodedData(png) ?? throw new IOException("The screen has no picture.");
+        return SKImage.FromEncodedData(png) ?? throw new IOException("The window has no picture.");
+    }
+
+    private static string Read(string program, params string[] words)
+    {
+        using var tool = Start(program, words);
+        return tool.StandardOutput.ReadToEnd().Trim();
     }
 
     private static void Run(params string[] words)

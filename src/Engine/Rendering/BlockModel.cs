@@ -19,7 +19,7 @@ public sealed class BlockModel : Visual
     private ModelMeshes? _meshes;
     private CollisionMesh? _solid;
     private BlockFigure? _figure;
-    private BlockModel? _whole;
+    private BlockModel? _holder;
     private Material? _own;
 
     public List<ModelBox> Boxes { get; set; } = [];
@@ -73,9 +73,11 @@ public sealed class BlockModel : Visual
     protected internal override void OnEnable()
     {
         _figure = GetComponentInParent<BlockFigure>();
-        _whole = _figure?.GetComponentInChildren<BlockModel>() ?? Transform.Parent?.GameObject.GetComponentInParent<BlockModel>();
+        _holder = Transform.Parent?.GameObject.GetComponentInParent<BlockModel>();
         base.OnEnable();
     }
+
+    internal override Visual Root => _holder.OrNull()?.Root ?? this;
 
     /// <summary>
     /// What is small stays where it only stands beside the way, and so do long walls and large houses. A large model on the default layer also
@@ -83,10 +85,8 @@ public sealed class BlockModel : Visual
     /// </summary>
     internal override bool IsInWay(DrawList list)
     {
-        if (ShownMaterial.Rank > 0)
-            return false;
-        if (_whole.OrNull() is { } whole && whole != this)
-            return whole.IsInWay(list);
+        if (_figure.OrNull() != null || ShownMaterial.Rank > 0)
+            return false; // figures stay, and so does a player who hides as a thing
         var (eye, sight) = (list.Eye, list.Sight);
         var part = Vector3.Dot(Reach.Center - eye, sight) / sight.LengthSquared();
         if (part < 1 && Reach.Radius is > SmallestBeside and < LargestBeside)

@@ -6,7 +6,6 @@ namespace Hubbub.Engine.Rendering;
 public abstract class Visual : Component
 {
     private const float SecondsToFade = 0.15f,
-        SecondsToWait = 0.4f,
         LongestFrame = 0.15f;
 
     private int _placeVersion = -1;
@@ -37,6 +36,9 @@ public abstract class Visual : Component
     /// <summary>What is left of it where it is in the way of a view.</summary>
     internal virtual Kept Rest => Kept.Foot;
 
+    /// <summary>What it is a part of: a window goes and comes with its house.</summary>
+    internal virtual Visual Root => this;
+
     /// <summary>It hides whom a camera follows.</summary>
     internal virtual bool IsInWay(DrawList list) => false;
 
@@ -52,7 +54,7 @@ public abstract class Visual : Component
         else if (isInWay)
             _share = Math.Max(-1, _share - seconds / SecondsToFade);
         else
-            _share = Math.Min(1, _share + seconds / (_share < 0 ? SecondsToWait : SecondsToFade));
+            _share = Math.Min(1, _share + seconds / SecondsToFade);
         if (_share is > -1 and < 1)
             Touch();
         return Math.Max(0, _share);

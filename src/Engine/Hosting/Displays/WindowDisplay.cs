@@ -95,8 +95,8 @@ public sealed unsafe partial class WindowDisplay : IDisplay
         }
         _wantsPointer = caught;
         KeepPointer(!caught);
-        if (!caught) // it comes back in the middle, where dialogs open
-            SDL_WarpMouseInWindow(_window.Handle, Size.Width / PixelDensity / 2, Size.Height / PixelDensity / 2);
+        // It is caught only inside the window, and comes back in the middle, where dialogs open
+        SDL_WarpMouseInWindow(_window.Handle, Size.Width / PixelDensity / 2, Size.Height / PixelDensity / 2);
         return SDL_SetWindowRelativeMouseMode(_window.Handle, caught) && caught;
     }
 

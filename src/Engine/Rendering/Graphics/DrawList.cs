@@ -67,7 +67,8 @@ internal sealed class DrawList
         var call = new DrawCall(material, mesh, subMesh, 0, visual.World);
         if (Sight != default)
         {
-            var share = visual.Fade(visual.IsInWay(this), _now);
+            var root = visual.Root;
+            var share = root.Fade(root.IsInWay(this), _now);
             if (share < 1)
                 Add(call with { Kept = visual.Rest }, visual.Reach.Center, 0);
             if (share < 1 && visual.Rest == Kept.Cut)

@@ -80,6 +80,9 @@ public sealed partial class Room
         EnterState();
     }
 
+    /// <summary>Opened during the countdown.</summary>
+    private static bool IsMenuOpen => Host.Current.Objects.FindFirst<Popup_MatchMenu>() != null;
+
     private void EnterState()
     {
         hasPlayed |= isPlaying;
@@ -100,8 +103,8 @@ public sealed partial class Room
                 CloseWaitingRoom();
                 scene?.cameras.RefreshTopView(this);
                 break;
-            case State.PLAYING when isPVEMode && scene != null && Host.Current.Objects.FindFirst<Popup_MatchMenu>() != null:
-                Scene_Game.HideEvery<Popup_MatchMenu>(); // opened during the countdown; from now on the match waits for its menu
+            case State.PLAYING when isPVEMode && scene != null && (IsMenuOpen || !Host.Current.Input.HasFocus):
+                Scene_Game.HideEvery<Popup_MatchMenu>(); // from now on the match can wait, and has a menu of its own
                 scene.OnClickToPauseButton();
                 break;
             case State.PLAYING when mode == RoomMode.CUSTOM:
