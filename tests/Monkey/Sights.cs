@@ -30,7 +30,9 @@ internal static class Sights
                         Enumerable.Range(0, Headings).Select(turn => survey.Look(place, turn * 90 + i * 45 % 90, Pitches[(i + turn) % 4]))
                 )
                 .ToList();
-            Console.WriteLine($"{map}:\n  {FindWorst(sights)}");
+            Console.WriteLine(
+                $"{map}: {sights.Average(static sight => sight.Seen):P1} of the player seen, {sights.Average(static sight => sight.Covered):P1} covered\n  {FindWorst(sights)}"
+            );
             foreach (var isFoe in (bool[])[false, true])
             {
                 var company = places.Take(PlacesInCompany).ToList();

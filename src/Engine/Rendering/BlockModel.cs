@@ -10,11 +10,8 @@ namespace Hubbub.Engine.Rendering;
 /// </summary>
 public sealed class BlockModel : Visual
 {
-    // In blocks
-    private const float HalfWidthOfFigure = 0.4f,
-        SmallestBeside = 1.2f, // what is smaller never fills the picture
-        LargestBeside = 7,
-        HighestAtFoot = 1.2f; // of the followed point, above the ground on which a model stands
+    /// <summary>In blocks.</summary>
+    private const float HalfWidthOfFigure = 0.4f;
 
     private ModelMeshes? _meshes;
     private CollisionMesh? _solid;
@@ -77,31 +74,16 @@ public sealed class BlockModel : Visual
         base.OnEnable();
     }
 
-    internal override Visual Root => _holder.OrNull()?.Root ?? this;
+    private protected override Visual? Holder => _holder.OrNull();
 
-    /// <summary>
-    /// What is small stays where it only stands beside the way, and so do long walls and large houses. A large model on the default layer also
-    /// stays for who is on it, such as on its steps: cameras stop before those.
-    /// </summary>
     internal override bool IsInWay(DrawList list)
     {
         if (_figure.OrNull() != null || ShownMaterial.Rank > 0)
             return false; // figures stay, and so does a player who hides as a thing
         var (eye, sight) = (list.Eye, list.Sight);
-        var part = Vector3.Dot(Reach.Center - eye, sight) / sight.LengthSquared();
-        if (part < 1 && Reach.Radius is > SmallestBeside and < LargestBeside)
-            return true;
-        var (from, to) = (Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(eye + sight));
-        if (
-            Reach.Radius >= LargestBeside
-            && GameObject.Layer == Layers.Default
-            && to.Y > Bounds.Min.Y + HighestAtFoot
-            && Bounds.Contains(to)
-        )
-            return false;
-        var nearest = eye + sight * Math.Clamp(part, 0, 1);
-        return Vector3.Distance(nearest, Reach.Center) < Reach.Radius + HalfWidthOfFigure
-            && Bounds.Grown(HalfWidthOfFigure).IsOnWay(from, to);
+        var part = Math.Clamp(Vector3.Dot(Reach.Center - eye, sight) / sight.LengthSquared(), 0, 1);
+        return Vector3.Distance(eye + sight * part, Reach.Center) < Reach.Radius + HalfWidthOfFigure
+            && Meshes.IsOnWay(Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(eye + sight), HalfWidthOfFigure);
     }
 
     internal override void Collect(DrawList list)

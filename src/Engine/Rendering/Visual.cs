@@ -36,25 +36,23 @@ public abstract class Visual : Component
     /// <summary>What is left of it where it is in the way of a view.</summary>
     internal virtual Kept Rest => Kept.Foot;
 
-    /// <summary>What it is a part of: a window goes and comes with its house.</summary>
-    internal virtual Visual Root => this;
+    /// <summary>What it hangs on: a window goes and comes with its house.</summary>
+    private protected virtual Visual? Holder => null;
 
     /// <summary>It hides whom a camera follows.</summary>
     internal virtual bool IsInWay(DrawList list) => false;
 
-    /// <summary>
-    /// The share of its pixels that is drawn while it goes or comes back. It comes back later, or a row of posts would blink for who runs past.
-    /// </summary>
-    internal float Fade(bool isInWay, double now)
+    /// <summary>The share of its pixels that is drawn while it goes or comes back.</summary>
+    internal float ShareIn(DrawList list) => Math.Min(Fade(IsInWay(list), list.Now), Holder?.ShareIn(list) ?? 1);
+
+    private float Fade(bool isInWay, double now)
     {
         var seconds = (float)(now - _lastLook);
         _lastLook = now;
         if (seconds > LongestFrame)
             _share = isInWay ? -1 : 1; // it has just come into the picture
-        else if (isInWay)
-            _share = Math.Max(-1, _share - seconds / SecondsToFade);
         else
-            _share = Math.Min(1, _share + seconds / SecondsToFade);
+            _share = Math.Clamp(_share + (isInWay ? -seconds : seconds) / SecondsToFade, -1, 1);
         if (_share is > -1 and < 1)
             Touch();
         return Math.Max(0, _share);

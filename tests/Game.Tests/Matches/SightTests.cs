@@ -16,8 +16,8 @@ public sealed class SightTests
     /// <summary>Of the player. A low fence may hide his legs.</summary>
     private const float MinSeen = 0.6f;
 
-    /// <summary>Of the picture. A wall may cover so much while one walks along it, and the floor of a room counts, too.</summary>
-    private const float LargestCover = 0.75f;
+    /// <summary>Of the picture. A wall may cover so much while one walks along it, and in the corner of a room its floor and walls count, too.</summary>
+    private const float LargestCover = 0.8f;
 
     /// <summary>Degrees down.</summary>
     private static readonly float[] Pitches = [5, 25, 50];

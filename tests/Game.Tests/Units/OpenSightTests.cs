@@ -54,7 +54,7 @@ public sealed class OpenSightTests
         var frames = 0;
         do preview.Host.Step(Frame);
         while (!IsWall(new Vector3(-1, 1.9f, -0.5f)) && ++frames < 100);
-        Assert.InRange(frames * Frame, 0.3f, 0.7f); // beside the way it comes back a little later, or a row of posts would blink
+        Assert.InRange(frames * Frame, 0.1f, 0.4f); // beside the way it fades in again
 
         for (var x = 21; x <= 27; x++)
             terrain.PutBlock(new BlockData(blue), new Vector3i(x, Ground + 2, 23), sendPacket: false); // a beam right over the player

@@ -11,7 +11,6 @@ internal sealed class DrawList
     private int[] _places = new int[256];
     private float _pixelsPerUnit;
     private bool _isFlat;
-    private double _now;
 
     public int Count { get; private set; }
 
@@ -30,6 +29,7 @@ internal sealed class DrawList
     /// <summary>They hide him.</summary>
     public bool CutsBlocks { get; private set; }
 
+    public double Now { get; private set; }
     public Vector3 Eye { get; private set; }
     public Vector3 Ahead { get; private set; }
     public Vector3 Right { get; private set; }
@@ -54,7 +54,7 @@ internal sealed class DrawList
         Sight = followed is { } figure ? (figure.AsVector3() - Eye) * Near : default;
         CutsBlocks = camera.IsBehindBlocks;
         HasLamps = camera.View.LampStart.W > 0;
-        _now = Host.Current.Clock.UnscaledNow;
+        Now = Host.Current.Clock.UnscaledNow;
     }
 
     /// <summary>How large a unit of the world is on the picture, there.</summary>
@@ -67,8 +67,7 @@ internal sealed class DrawList
         var call = new DrawCall(material, mesh, subMesh, 0, visual.World);
         if (Sight != default)
         {
-            var root = visual.Root;
-            var share = root.Fade(root.IsInWay(this), _now);
+            var share = visual.ShareIn(this);
             if (share < 1)
                 Add(call with { Kept = visual.Rest }, visual.Reach.Center, 0);
             if (share < 1 && visual.Rest == Kept.Cut)

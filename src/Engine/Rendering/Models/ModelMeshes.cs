@@ -37,6 +37,15 @@ internal sealed class ModelMeshes
         return At(size);
     }
 
+    /// <summary>Whether one of its boxes is on that way, or so near beside it. Both points are in the model's own space.</summary>
+    public bool IsOnWay(Vector3 from, Vector3 to, float beside)
+    {
+        foreach (ref readonly var box in _boxes.AsSpan())
+            if (box.Bounds.Grown(beside).IsOnWay(from, to))
+                return true;
+        return false;
+    }
+
     private Mesh At(int size) => _meshes[size] ??= FindEqual(size) ?? BoxMesher.Build(_boxes, Sizes[size], _draft);
 
     /// <summary>Small and sharp edges look the same at several sizes.</summary>

@@ -35,7 +35,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
     private const int Edges = 1 << GameLayers.PlatformsForSkill;
 
     /// <summary>In blocks. Before a built wall that is nearer there would be nothing of the unit but its hat, so that opens instead.</summary>
-    private const float DistanceToBuiltWall = 1;
+    private const float DistanceToBuiltWall = 4.5f;
 
     /// <summary>In blocks. Less is only how numbers are rounded.</summary>
     private const float SmallestBump = 0.001f;
