@@ -33,6 +33,8 @@ internal static class Sights
             Console.WriteLine(
                 $"{map}: {sights.Average(static sight => sight.Seen):P1} of the player seen, {sights.Average(static sight => sight.Covered):P1} covered\n  {FindWorst(sights)}"
             );
+            if (!survey.WaitForOthers())
+                continue;
             foreach (var isFoe in (bool[])[false, true])
             {
                 var company = places.Take(PlacesInCompany).ToList();

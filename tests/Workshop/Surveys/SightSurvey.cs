@@ -28,6 +28,9 @@ public sealed class SightSurvey : IDisposable
 
     private const int WeightOfOpenGround = 3;
 
+    /// <summary>People come to a waiting room one by one.</summary>
+    private const int SecondsForOthers = 10;
+
     /// <summary>The part of the player that has to be seen. With less, somebody covers him.</summary>
     private const float MinUncovered = 0.95f;
 
@@ -109,6 +112,16 @@ public sealed class SightSurvey : IDisposable
         );
     }
 
+    /// <summary>Whether anybody else has come, as <see cref="LookPast"/> and <see cref="LookBeside"/> need.</summary>
+    public bool WaitForOthers()
+    {
+        _preview.IsTimeStopped = false;
+        for (var i = 0; i < SecondsForOthers && !Match.Scene!.units.Any(IsOther); i++)
+            _preview.Test.StepSeconds(1);
+        _preview.IsTimeStopped = true;
+        return Match.Scene!.units.Any(IsOther);
+    }
+
     /// <summary>
     /// The same with somebody else and a key between the player and the camera: the other one at such a part of the way, the key at half of
     /// it.
@@ -138,11 +151,13 @@ public sealed class SightSurvey : IDisposable
 
     private static MovableUnit PutOther(Vector3 position, bool isFoe)
     {
-        var other = Match.Scene!.units.First(static unit => unit != MyPlayerUnit.Get() && unit.unitSkin?.IsFigure == true);
+        var other = Match.Scene!.units.First(IsOther);
         other.tunit.teamTag = isFoe ? Constants.TeamTag.ZOMBIE : Constants.TeamTag.HUMAN;
         other.ClearState(position, Vector3.UnitZ);
         return other;
     }
+
+    private static bool IsOther(MovableUnit unit) => unit != MyPlayerUnit.Get() && unit.unitSkin?.IsFigure == true;
 
     /// <summary>People lean against things rather than stand in the middle of a block.</summary>
     private static Vector3 StepUpToWall(Vector3 position)
