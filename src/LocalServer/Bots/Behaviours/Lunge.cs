@@ -17,7 +17,7 @@ internal sealed class Lunge(double pause) : Behaviour
 
     private const float SecondsToCrouch = 0.6f,
         SecondsToRun = 0.8f,
-        SecondsAhead = 0.4f;
+        SecondsAhead = 0.6f;
 
     private Fighter? _prey;
     private Vector3 _way;

@@ -15,11 +15,10 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
     private const int Gears = 6,
         Keys = 3,
         GearsAtOnce = 2,
-        PeoplePerZombie = 4,
-        Bite = 24;
+        PeoplePerZombie = 4;
 
     /// <summary>How long after a bot's find the bots set out for the next one.</summary>
-    private const double SecondsBetweenFetches = 35;
+    private const double SecondsBetweenFetches = 30;
 
     // In blocks
     private const float DistanceToHinder = 2.5f,
@@ -28,7 +27,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
     private static readonly Text ZombieNear = new("Server_Find_ZombieNear");
     private static readonly Text InLight = new("Server_Escape_InLight");
 
-    private readonly Outbreak _outbreak = new(match, PeoplePerZombie, Bite, "Server_Goal_Hunt_First");
+    private readonly Outbreak _outbreak = new(match, PeoplePerZombie, "Server_Goal_Hunt_First");
     private readonly WayOut _wayOut = new(match);
     private readonly Collectibles _gears = new(match, UnitRows.Gear, SecondsBetweenFetches, sparesLast: false);
     private readonly Collectibles _keys = new(match, UnitRows.Key, SecondsBetweenFetches, sparesLast: false);

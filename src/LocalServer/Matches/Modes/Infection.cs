@@ -3,19 +3,15 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>
-/// Stay human longest! Each part saves 10 seconds, and the seventh ends the match. Bitten? Hunt for EXP. A zombie from the start? Leave one
-/// human to win.
-/// </summary>
+/// <summary>Stay human longest! Each part saves 10 seconds, and the seventh ends the match. Bitten? Hunt the others for EXP.</summary>
 internal sealed class Infection(Match match) : Rules(match)
 {
     private const int PeoplePerZombie = 4,
-        Bite = 20,
         Parts = 7,
         SecondsPerPart = 10, // the card names it, too: ModeHelp_1
-        SecondsToNextPart = 30;
+        SecondsToNextPart = 25;
 
-    private readonly Outbreak _outbreak = new(match, PeoplePerZombie, Bite, "Server_Infection_HuntToWin");
+    private readonly Outbreak _outbreak = new(match, PeoplePerZombie, "Server_Infection_HuntToWin");
     private readonly Collectibles _parts = new(match, UnitIDs.PART_BOX, botPause: 8);
     private int _found;
 

@@ -4,17 +4,16 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>A few turn into zombies after a head start, and whoever they bite down is one of them, too.</summary>
 /// <param name="peoplePerZombie">One in so many people is a zombie from the start.</param>
-/// <param name="bite">What a bite takes of a human's health, which is 100, when a player bites or is bitten.</param>
 /// <param name="goalOfFirst">A text that tells the first zombies how they win, and how many humans are left.</param>
-internal sealed class Outbreak(Match match, int peoplePerZombie, int bite, string goalOfFirst)
+internal sealed class Outbreak(Match match, int peoplePerZombie, string goalOfFirst)
 {
     public const int SecondsOfHeadStart = 10;
 
     // Of a human's health, and of a zombie's, which is 60
     private const int Blow = 20,
-        BlowFromSpot = 3, // from somebody who stays on one spot: one has to go after zombies
-        HardBiteAmongBots = 50,
-        WeakBiteAmongBots = 5;
+        BiteAtPlayer = 30,
+        HardBite = 50,
+        WeakBite = 5;
 
     /// <summary>What the list of players shows beside the bitten in an escape.</summary>
     private const int Bitten = 1;
@@ -55,11 +54,12 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, int bite, strin
 
     /// <summary>Bots bite each other just so hard that the humans become fewer all the time.</summary>
     public int DamageOf(Fighter attacker, Fighter target) =>
-        match.Targets.StaysOnSpot(attacker) ? BlowFromSpot
-        : !attacker.IsZombie ? Blow + (int)Armoury.AttackFromLevels(attacker.Weapon)
-        : attacker.IsPlayer || target.IsPlayer ? bite
-        : match.Living(Rules.Humans).Count() > _humansAtFirst * (1 - match.SecondsPlayed / match.Rules.Settings.Seconds) ? HardBiteAmongBots
-        : WeakBiteAmongBots;
+        !attacker.IsZombie ? Blow + (int)Armoury.AttackFromLevels(attacker.Weapon)
+        : target.IsPlayer ? BiteAtPlayer
+        : attacker.IsPlayer
+        || match.Living(Rules.Humans).Count() > _humansAtFirst * (1 - match.SecondsPlayed / match.Rules.Settings.Seconds)
+            ? HardBite
+        : WeakBite;
 
     /// <returns>True when the target is a zombie from now on.</returns>
     public bool HandleHit(Fighter attacker, Fighter target)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>25 knockouts win. Leave the red circle before the blow comes down, then strike back.</summary>
+/// <summary>25 knockouts win. Leave the red circle before the blow comes down, then strike whoever sees stars.</summary>
 internal sealed class Playground(Match match) : Rules(match)
 {
     // Of everybody's health, which is 100

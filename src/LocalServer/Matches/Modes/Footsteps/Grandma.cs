@@ -12,7 +12,7 @@ internal sealed class Grandma(Match match)
         LongestCount = 4.4, // also the first one: until then players read how it is won
         ShortestLook = 1,
         LongestLook = 1.9,
-        SecondsOfWarning = 0.7;
+        SecondsOfWarning = 1;
 
     // With each turn her pauses get shorter by a part of the first ones, down to the least
     private const double HastePerTurn = 0.05,

@@ -11,6 +11,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     private const int PeoplePerSeeker = 8,
         LastToWin = 2,
         SecondsToHide = 20,
+        SecondsToRead = 3, // the choice of a disguise lies over what explains the match
         SecondsForBotsToHide = 10,
         SecondsPerNote = 12,
         Blow = 50; // of a hider's health, which is 100: the second one finds
@@ -81,8 +82,6 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     {
         if (!Match.HasRunningPlayer)
             _secondsToHide = SecondsForBotsToHide; // who seeks sees nothing meanwhile
-        foreach (var hider in Match.PlayersIn(Humans))
-            _disguises.Offer(hider);
     }
 
     public override void HandleJoined(Fighter fighter)
@@ -104,6 +103,9 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     {
         foreach (var hider in Living(Humans))
             hider.Score.Progress = second;
+        if (second == SecondsToRead)
+            foreach (var hider in Match.PlayersIn(Humans))
+                _disguises.Offer(hider);
         if (second > _secondsToHide)
         {
             if (second % SecondsPerNote == 0 && Living(Humans).Any())
@@ -155,9 +157,10 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     /// each suspects, or the last hiders would have no chance.
     /// </summary>
     private float SuspicionOf(TUnit thing) =>
-        _note != null && Vector3.Distance(Fighter.PositionOf(_note), Fighter.PositionOf(thing)) < DistanceToNote
-            ? SuspicionUnderNote
-            : SuspicionAlone / MathF.Pow(1 + _props.CountLike(thing), 2) / Living(Zombies).Count();
+        IsUnderNote(thing) ? SuspicionUnderNote : SuspicionAlone / MathF.Pow(1 + _props.CountLike(thing), 2) / Living(Zombies).Count();
+
+    private bool IsUnderNote(TUnit thing) =>
+        _note != null && Vector3.Distance(Fighter.PositionOf(_note), Fighter.PositionOf(thing)) < DistanceToNote;
 
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice)
     {
@@ -196,6 +199,11 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
         Match.Talk.ShowInKillFeed(attacker, target);
         Match.KnockOut(target);
         _finds[target] = (attacker, Living(Humans).Count() < LastToWin);
+        if (IsUnderNote(target.Unit))
+        {
+            Match.TakeAway(_note!);
+            _note = null;
+        }
         target.Become(target.RoomRecord.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);
         Tell([attacker], new("Server_HideAndSeek_YouFound", target.Name), "well_done");
     }

@@ -12,7 +12,6 @@ internal sealed class LightTheWay(Match match) : Rules(match)
         EmbersToBurn = 5,
         PeoplePerZombie = 3,
         Guards = 3,
-        Bite = 22,
         HealthPerSecondInLight = 3;
 
     private const float SecondsPerEmber = 3,
@@ -47,7 +46,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
         new("Server_LightTheWay_Purple"),
     ];
 
-    private readonly Outbreak _outbreak = new(match, PeoplePerZombie, Bite, "Server_Goal_Hunt_First");
+    private readonly Outbreak _outbreak = new(match, PeoplePerZombie, "Server_Goal_Hunt_First");
     private readonly WayOut _wayOut = new(match);
     private readonly RingSigns _rings = new(match);
     private readonly List<Fire> _fires = [];
