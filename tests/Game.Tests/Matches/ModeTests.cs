@@ -238,7 +238,7 @@ public sealed class ModeTests : IDisposable
             [
                 "Step into the ring!",
                 "The way out is open! Run to its light.",
-                "You are a zombie now. Hunt the others!",
+                "You are a zombie now. Hunt the others for EXP!",
                 "The way out is open! Catch them there.",
                 "You caught Ann!",
                 "The way out is open! Catch them there.",

@@ -160,7 +160,7 @@ public sealed class RoomTests : MatchWorld
     }
 
     [Fact]
-    public void TheCameraStaysBeforeAWallOfBlocks()
+    public void AWallOfBlocksDoesNotPushTheCameraIntoThePlayer()
     {
         const int Height = 6;
         Enter(RoomMode.CUSTOM);
@@ -168,7 +168,7 @@ public sealed class RoomTests : MatchWorld
         Scene.SetCamera(CameraType.THIRD_PERSON);
         Scene.observeCamera.SetView(0, 15);
         Wait(0.1f);
-        var behind = Me.position.Z - 3;
+        var behind = Me.position.Z - 2;
         Assert.True(Scene.observeCamera.Transform.Position.Z < behind);
         for (var x = -2; x <= 2; x++)
         for (var y = 0; y < Height; y++)
@@ -178,7 +178,7 @@ public sealed class RoomTests : MatchWorld
                 sendPacket: false
             );
         Wait(0.1f);
-        Assert.True(Scene.observeCamera.Transform.Position.Z > behind);
+        Assert.True(Scene.observeCamera.Transform.Position.Z < behind);
     }
 
     [Theory]

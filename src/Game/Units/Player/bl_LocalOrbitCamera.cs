@@ -34,9 +34,6 @@ public sealed partial class bl_LocalOrbitCamera : Component
     /// <summary>The edges of the map stop units, but not the view from behind one.</summary>
     private const int Edges = 1 << GameLayers.PlatformsForSkill;
 
-    /// <summary>In blocks. Before a built wall that is nearer there would be nothing of the unit but its hat, so that opens instead.</summary>
-    private const float DistanceToBuiltWall = 4.5f;
-
     /// <summary>In blocks. Less is only how numbers are rounded.</summary>
     private const float SmallestBump = 0.001f;
 
@@ -248,8 +245,8 @@ public sealed partial class bl_LocalOrbitCamera : Component
         var count = PhysicsWorld.Current.SweepSphereAll(start, CameraRadius, way, length, _hits, GameLayers.Ground);
         foreach (var hit in _hits.AsSpan(0, count))
         {
-            if (hit.Distance < DistanceToBuiltWall && hit.Collider.GetComponent<ChunkRenderer>() != null)
-                continue;
+            if (hit.Collider.GetComponent<ChunkRenderer>() != null)
+                continue; // built walls open, or in narrow places there would be nothing of the unit but its hat
             isCovered |= hit.Distance <= 0;
             if (hit.Distance <= 0 || hit.Distance >= nearest)
                 continue;
