@@ -11,7 +11,6 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     private const int PeoplePerSeeker = 8,
         LastToWin = 2,
         SecondsToHide = 20,
-        SecondsToRead = 3, // the choice of a disguise lies over what explains the match
         SecondsForBotsToHide = 10,
         SecondsPerNote = 12,
         Blow = 50; // of a hider's health, which is 100: the second one finds
@@ -82,6 +81,8 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     {
         if (!Match.HasRunningPlayer)
             _secondsToHide = SecondsForBotsToHide; // who seeks sees nothing meanwhile
+        foreach (var hider in Match.PlayersIn(Humans))
+            _disguises.Offer(hider);
     }
 
     public override void HandleJoined(Fighter fighter)
@@ -103,9 +104,6 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     {
         foreach (var hider in Living(Humans))
             hider.Score.Progress = second;
-        if (second == SecondsToRead)
-            foreach (var hider in Match.PlayersIn(Humans))
-                _disguises.Offer(hider);
         if (second > _secondsToHide)
         {
             if (second % SecondsPerNote == 0 && Living(Humans).Any())
@@ -165,7 +163,10 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice)
     {
         if (!choice.re_roll)
+        {
+            Match.Explain(fighter); // again: the choice lay over it
             Match.Talk.ShowCaption(HowToHide, Priority.Hint, fighter);
+        }
         return _disguises.Choose(fighter, choice);
     }
 
