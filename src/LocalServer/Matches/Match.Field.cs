@@ -475,6 +475,7 @@ internal sealed partial class Match
     {
         if (Record.state != RoomState.IDLE || fighter.Owner!.FindOwned(itemID) is not { } weapon || Weapon.Find(weapon.dataID) == null)
             return;
+        fighter.Owner.AtEdge.clothes?.weapon = weapon; // the next room asks there
         fighter.Take(weapon);
         Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
         Update(fighter);

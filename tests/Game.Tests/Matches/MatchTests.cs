@@ -429,6 +429,20 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void AWeaponChosenForAStoryIsStillInHandInTheNext()
+    {
+        const int waterBalloon = 32016;
+        Enter(RoomMode.STORY1);
+        EdgeClient.Get().SendPacket(new UseCashItem { itemID = MyPlayer.Get()!.bag.First(static item => item.dataID == waterBalloon).id });
+        _world.Host.StepUntil(static () => Me.mainWeapon?.titem?.dataID == waterBalloon, "it was in the player's hand");
+        Room.LeaveRoom(returnToLobby: true, forced: false);
+        _world.Host.StepUntil(() => GameManager.Get().scene is BareScene, "the player was back in the lobby");
+        GameManager.Get().CreateRoom("Melons at nine", RoomMode.STORY1, "", 1, 0, playMode: true);
+        _world.Host.StepUntil(static () => MyPlayerUnit.Get()?.mainWeapon != null, "the next story had begun");
+        Assert.Equal(waterBalloon, Me.mainWeapon!.titem!.dataID);
+    }
+
+    [Fact]
     public void TheServerPutsASpeedTraitIntoTheRecord()
     {
         const int headStart = 82001;

@@ -66,6 +66,8 @@ public sealed class StoryTests : IDisposable
         var own = player.Me.clothes!.hat?.dataID;
         FightOnToTheBoss(player);
         var start = Contestant.PositionOf(player.Me);
+        var boss = player.Monsters.MaxBy(static monster => monster.maxHP)!;
+        Assert.True(Vector3.Dot(new Vector3(boss.dirX, 0, boss.dirZ), start - Contestant.PositionOf(boss)) > 0); // it shows its face
         player.PlayUntil(() =>
         {
             var (sin, cos) = MathF.SinCos(player.Seconds * 0.8f);

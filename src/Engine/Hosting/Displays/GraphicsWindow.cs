@@ -71,6 +71,7 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
         if (drawsIntoMemory)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         LeaveOutMissingBus();
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8); // the click that brings a player back presses what it hits
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8); // a finger is a finger; the mouse plays one, not the other way round
         if (!OperatingSystem.IsLinux() || ReadsAllLetters())
             SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8); // fields show what an input method has in the making

@@ -67,6 +67,7 @@ internal sealed class StoryScenes(Match match, Episode episode, StoryHost host)
     {
         RemoveMonsters();
         _boss = match.AddMonster(episode.Boss, _stage.MakeRoomForBoss(), health, speed);
+        _stage.TurnToPlayers(_boss);
         _scenes.Begin(Entrance);
         match.Talk.ShowFigureName(episode.BossName);
         match.Tell(new PlaySound { soundID = "danger" });

@@ -67,6 +67,13 @@ internal sealed class StoryStage(Match match)
         return match.Places.FindRoomNear(PositionAt(BossDistanceAtEntrance));
     }
 
+    /// <summary>The camera of its entrance stands where the players are.</summary>
+    public void TurnToPlayers(Fighter boss)
+    {
+        boss.PutAt(boss.Position, -Ahead);
+        match.Update(boss, isCarried: true);
+    }
+
     /// <summary>
     /// The players stand before the boss, and the bots behind it. A server cannot turn a player's view, so the boss comes to where they
     /// look.
