@@ -10,8 +10,7 @@ internal sealed class Targets(Match match)
 {
     /// <summary>How many blocks farther a bot goes for a foe of its own, for each friend who has that one already, and to keep its own.</summary>
     private const float DetourPerRival = 5.5f,
-        DetourToKeep = 2,
-        DetourToEasyPrey = 8;
+        DetourToKeep = 2;
 
     private const double SecondsToKeep = 0.6;
 
@@ -21,7 +20,7 @@ internal sealed class Targets(Match match)
     private const double SecondsOfPeace = 4;
     private const float DistanceOfPeace = 7;
 
-    /// <summary>A player who has stood on a spot for so long has two bots to deal with, whom no blow stops.</summary>
+    /// <summary>After so long a player counts as one who stays on a spot.</summary>
     private const double SecondsToSettle = 6;
 
     /// <summary>After a blow a bot lets others in, if any are waiting.</summary>
@@ -63,8 +62,6 @@ internal sealed class Targets(Match match)
             if (foe.IsPlayer && rivals >= match.Rules.Settings.ChasersPerPlayer)
                 continue;
             var cost = Vector3.Distance(foe.Position, bot.Position) + DetourPerRival * rivals - (foe == last.Foe ? DetourToKeep : 0);
-            if (StaysOnSpot(foe) && !match.Rules.Settings.HasEqualSides) // there it would keep them from the others
-                cost -= DetourToEasyPrey;
             if (foe.IsPlayer)
                 cost -= (float)Math.Max(0, match.Now - _besetAt.GetValueOrDefault(foe, match.Now) - SecondsOfPeace);
             if (cost < least)
@@ -86,7 +83,7 @@ internal sealed class Targets(Match match)
         foreach (var other in match.Fighters)
             if (other != bot && other is { IsPlayer: false, Unit.dead: false } && other.Foe == foe && TurnOf(other, foe) < mine)
                 before++;
-        return before < (!foe.IsPlayer || StaysOnSpot(foe) ? 2 : match.Rules.Settings.StrikersPerPlayer);
+        return before < (!foe.IsPlayer ? 2 : match.Rules.Settings.StrikersPerPlayer);
     }
 
     public void EndTurn(Fighter bot) => _struckAt[bot] = match.Now;

@@ -171,7 +171,8 @@ public sealed class BalanceTests
 
     /// <summary>A boss that stood between them used to keep the friends from a fallen player until it fell.</summary>
     [Fact]
-    public void AFriendWhoCannotGetThroughHelpsFromFartherAway() => Assert.InRange(HelpSurvey.Play(RoomMode.STORY1, seed: 1), 2, 12);
+    public void AFriendWhoCannotGetThroughHelpsFromFartherAway() =>
+        Assert.InRange(Enumerable.Range(1, Matches).Average(static seed => HelpSurvey.Play(RoomMode.STORY1, seed)), 2, 12);
 
     [Theory]
     [InlineData(RoomMode.PVE_01_1)]

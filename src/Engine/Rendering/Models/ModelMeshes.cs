@@ -38,10 +38,10 @@ internal sealed class ModelMeshes
     }
 
     /// <summary>Whether one of its boxes is on that way, or so near beside it. Both points are in the model's own space.</summary>
-    public bool IsOnWay(Vector3 from, Vector3 to, float beside)
+    public bool IsOnWay(Vector3 from, Vector3 to, Vector3 beside)
     {
         foreach (ref readonly var box in _boxes.AsSpan())
-            if (box.Bounds.Grown(beside).IsOnWay(from, to))
+            if (new Bounds(box.Bounds.Min - beside, box.Bounds.Max + beside).IsOnWay(from, to))
                 return true;
         return false;
     }

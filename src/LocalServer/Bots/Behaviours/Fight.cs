@@ -47,7 +47,7 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
             bot.Me.Foe = victim;
             if (_middle != null)
                 bot.StandFirm(); // or the player would follow it out of the circle without minding that
-            if (victim.Unit.dead || _middle == null && bot.Me.Score.HitsTaken > hitsBefore && !bot.Match.Targets.StaysOnSpot(victim))
+            if (victim.Unit.dead || _middle == null && bot.Me.Score.HitsTaken > hitsBefore)
                 (_blow, _middle) = (null, null);
             else if (bot.Now >= Math.Max(at, victim.SafeFromBotsUntil))
                 Land(bot, victim);
