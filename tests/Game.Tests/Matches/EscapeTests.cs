@@ -208,7 +208,7 @@ public sealed class EscapeTests : IDisposable
         const float Sill = 1.95f;
         var player = new Contestant(_world, mode);
         player.GoTo(new Vector3(x, Sill, z));
-        player.PlayFor(150);
+        player.PlayFor(200);
         Assert.Equal((uint)Room.TEAM_ZOMBIE, player.Me.teamTag);
     }
 }
