@@ -43,9 +43,14 @@ public abstract class Visual : Component
     internal virtual bool IsInWay(DrawList list) => false;
 
     /// <summary>The share of its pixels that is drawn while it goes or comes back.</summary>
-    internal float ShareIn(DrawList list) => Math.Min(Fade(IsInWay(list), list.Now), Holder?.ShareIn(list) ?? 1);
+    internal float ShareIn(DrawList list)
+    {
+        if (list.Now != _lastLook) // all that hangs on it asks, too
+            Fade(IsInWay(list), list.Now);
+        return Math.Min(Math.Max(0, _share), Holder?.ShareIn(list) ?? 1);
+    }
 
-    private float Fade(bool isInWay, double now)
+    private void Fade(bool isInWay, double now)
     {
         var seconds = (float)(now - _lastLook);
         _lastLook = now;
@@ -55,7 +60,6 @@ public abstract class Visual : Component
             _share = Math.Clamp(_share + (isInWay ? -seconds : seconds) / SecondsToFade, -1, 1);
         if (_share is > -1 and < 1)
             Touch();
-        return Math.Max(0, _share);
     }
 
     /// <summary>One bit for the layer it was on in the last frame, and one for where it is now.</summary>
