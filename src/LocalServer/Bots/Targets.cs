@@ -83,7 +83,7 @@ internal sealed class Targets(Match match)
         foreach (var other in match.Fighters)
             if (other != bot && other is { IsPlayer: false, Unit.dead: false } && other.Foe == foe && TurnOf(other, foe) < mine)
                 before++;
-        return before < (!foe.IsPlayer ? 2 : match.Rules.Settings.StrikersPerPlayer);
+        return before < (foe.IsPlayer ? match.Rules.Settings.StrikersPerPlayer : 2);
     }
 
     public void EndTurn(Fighter bot) => _struckAt[bot] = match.Now;
