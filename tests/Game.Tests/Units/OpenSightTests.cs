@@ -53,7 +53,7 @@ public sealed class OpenSightTests
         Match.Scene!.observeCamera!.SetView(120, pitch: 12);
         var frames = 0;
         do preview.Host.Step(Frame);
-        while (!IsWall(new Vector3(-1, 1.9f, -0.5f)) && ++frames < 100);
+        while (!IsWall(new Vector3(-2.5f, 1.9f, -0.5f)) && ++frames < 100);
         Assert.InRange(frames * Frame, 0.1f, 0.4f); // beside the way it fades in again
 
         for (var x = 21; x <= 27; x++)

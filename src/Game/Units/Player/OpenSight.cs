@@ -10,7 +10,7 @@ public sealed class OpenSight : Component
     // In blocks
     private const float HeightOfChest = 1,
         HeightOfHead = 1.7f,
-        HalfWidth = 0.3f,
+        HalfWidth = 0.2f,
         MinFoot = 0.05f; // more would hide who lies on the ground
 
     /// <summary>In blocks. One sees where walls are, and nobody runs against nothing.</summary>
