@@ -10,10 +10,7 @@ namespace Hubbub.Engine.Rendering;
 /// </summary>
 public sealed class BlockModel : Visual
 {
-    /// <summary>In blocks. What hides less than the chest or the head of a figure is not in the way.</summary>
-    private const float FromChestToHead = 0.7f;
-
-    /// <summary>Who runs along a wall is nearer to it than this only with a shoulder.</summary>
+    /// <summary>In blocks. Who runs along a wall is nearer to it than this only with a shoulder.</summary>
     private static readonly Vector3 Beside = new(0.2f, 0, 0.2f);
 
     private ModelMeshes? _meshes;
@@ -83,13 +80,18 @@ public sealed class BlockModel : Visual
     {
         if (_figure.OrNull() != null || ShownMaterial.Rank > 0)
             return false; // figures stay, and so does a player who hides as a thing
-        var (eye, sight) = (list.Eye, list.Sight);
-        var part = Math.Clamp(Vector3.Dot(Reach.Center - eye, sight) / sight.LengthSquared(), 0, 1);
-        if (Vector3.Distance(eye + sight * part, Reach.Center) > Reach.Radius + FromChestToHead)
-            return false;
-        var from = Transform.InverseTransformPoint(eye);
-        return Meshes.IsOnWay(from, Transform.InverseTransformPoint(eye + sight), Beside)
-            || Meshes.IsOnWay(from, Transform.InverseTransformPoint(eye + sight + FromChestToHead * Vector3.UnitY), Beside);
+        foreach (var point in list.Shown)
+            if (Hides(list.Eye, point))
+                return true;
+        return false;
+    }
+
+    private bool Hides(Vector3 eye, Vector3 point)
+    {
+        var way = point - eye;
+        var part = Math.Clamp(Vector3.Dot(Reach.Center - eye, way) / way.LengthSquared(), 0, 1);
+        return Vector3.Distance(eye + way * part, Reach.Center) < Reach.Radius + Beside.Length()
+            && Meshes.IsOnWay(Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(point), Beside);
     }
 
     internal override void Collect(DrawList list)

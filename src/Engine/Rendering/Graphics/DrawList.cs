@@ -1,16 +1,16 @@
+using System.Runtime.InteropServices;
+
 namespace Hubbub.Engine.Rendering.Graphics;
 
 /// <summary>What one camera has to draw, brought into the order that is right and cheap. It keeps its memory between frames.</summary>
 internal sealed class DrawList
 {
-    /// <summary>The part of the way to whom the camera follows on which nothing stands.</summary>
-    private const float Near = 0.95f;
-
     private DrawCall[] _calls = new DrawCall[256];
     private ulong[] _keys = new ulong[256];
     private int[] _places = new int[256];
     private float _pixelsPerUnit;
     private bool _isFlat;
+    private List<Vector3>? _shown;
 
     public int Count { get; private set; }
 
@@ -23,10 +23,10 @@ internal sealed class DrawList
     /// <summary>Pictures of models are taken by day.</summary>
     public bool HasLamps { get; private set; }
 
-    /// <summary>From the eye to shortly before whom the camera follows, if it does.</summary>
-    public Vector3 Sight { get; private set; }
+    /// <summary>See <see cref="Camera.Shown"/>. There are none for shadows, which also fall from what is left out.</summary>
+    public ReadOnlySpan<Vector3> Shown => CollectionsMarshal.AsSpan(_shown);
 
-    /// <summary>They hide him.</summary>
+    /// <summary>They hide whom the camera follows.</summary>
     public bool CutsBlocks { get; private set; }
 
     public double Now { get; private set; }
@@ -41,8 +41,7 @@ internal sealed class DrawList
     public ref readonly DrawCall Unsorted(int place) => ref _calls[place];
 
     /// <param name="scale">How many pixels of the picture there are for one of the camera's.</param>
-    /// <param name="followed">None for shadows, which also fall from what is left out.</param>
-    public void Begin(Camera camera, float scale = 1, Vector4? followed = null)
+    public void Begin(Camera camera, float scale = 1, List<Vector3>? shown = null)
     {
         var viewer = camera.Transform;
         Count = 0;
@@ -51,7 +50,7 @@ internal sealed class DrawList
         (Eye, Ahead, Right, Up) = (viewer.Position, viewer.Forward, viewer.Right, viewer.Up);
         _pixelsPerUnit = camera.PixelArea.Height * scale / (2 * camera.HalfExtent.Y);
         _isFlat = camera.IsFlat;
-        Sight = followed is { } figure ? (figure.AsVector3() - Eye) * Near : default;
+        _shown = shown;
         CutsBlocks = camera.IsBehindBlocks;
         HasLamps = camera.View.LampStart.W > 0;
         Now = Host.Current.Clock.UnscaledNow;
@@ -65,7 +64,7 @@ internal sealed class DrawList
         if (mesh.IndexCount(subMesh) == 0)
             return;
         var call = new DrawCall(material, mesh, subMesh, 0, visual.World);
-        if (Sight != default)
+        if (_shown is { Count: > 0 })
         {
             var share = visual.ShareIn(this);
             if (share < 1)

@@ -61,7 +61,7 @@ internal sealed class WorldPainter
         shadows.Bind(gl);
 
         _form = FormFor(view);
-        _list.Begin(camera, scale, camera.Followed);
+        _list.Begin(camera, scale, camera.Shown);
         Collect(camera, Frustum.Of(part.Of(view.ToScreen)), shadows: false);
         _list.Sort();
         _list.Quads.Upload(gl);

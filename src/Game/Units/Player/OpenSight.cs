@@ -4,14 +4,17 @@ using Hubbub.Game.Voxel;
 
 namespace Hubbub.Game.Units;
 
-/// <summary>Beside a camera that follows a unit: of what hides it only the lowest part is drawn. From above nothing hides anybody.</summary>
+/// <summary>
+/// Beside a camera that follows a unit: of what hides it, or the foe whom the player's next blow hits, only the lowest part is drawn.
+/// </summary>
 public sealed class OpenSight : Component
 {
     // In blocks
-    private const float HeightOfChest = 1,
+    private const float HeightOfBody = 0.75f,
         HeightOfHead = 1.7f,
+        HeightOfLow = 0.25f,
         HalfWidth = 0.2f,
-        MinFoot = 0.05f; // more would hide who lies on the ground
+        MinFoot = 0.05f; // more would hide who lies on the ground, or is a small thing
 
     /// <summary>In blocks. One sees where walls are, and nobody runs against nothing.</summary>
     public float foot = 0.65f;
@@ -22,28 +25,36 @@ public sealed class OpenSight : Component
     {
         var camera = GetComponent<Camera>()!;
         camera.Followed = null;
-        var own = GetComponent<bl_LocalOrbitCamera>();
-        if (
-            own is { enableTopView: true }
-            || (own ?? Match.Scene?.observeCamera) is not { IsFrezeMove: false, target: { } unit } follower
-            || !unit.IsAlive()
-        )
+        camera.Shown.Clear();
+        var follower = GetComponent<bl_LocalOrbitCamera>() ?? Match.Scene?.observeCamera;
+        if (follower is not { IsFrezeMove: false, target: { } unit } || !unit.IsAlive())
             return;
         var feet = unit.Position + follower.HeightAboveFall * Vector3.UnitY;
-        var isDown = unit.GetComponent<MovableUnit>() is { tunit.dead: true };
-        var chest = feet + HeightOfChest * Vector3.UnitY;
-        camera.Followed = new Vector4(chest, feet.Y + (isDown ? MinFoot : foot));
-        camera.IsBehindBlocks = IsBehindBlocks(chest) || !isDown && IsBehindBlocks(feet + HeightOfHead * Vector3.UnitY);
+        var isLow = unit.GetComponent<MovableUnit>() is { tunit.dead: true } or { isThing: true };
+        var body = feet + (isLow ? HeightOfLow : HeightOfBody) * Vector3.UnitY;
+        camera.Followed = new Vector4(body, feet.Y + (isLow ? MinFoot : foot));
+        camera.Shown.Add(body);
+        if (!isLow)
+            camera.Shown.Add(feet + HeightOfHead * Vector3.UnitY);
+        camera.IsBehindBlocks = camera.Shown.Exists(IsBehindBlocks);
+        if (MyPlayerUnit.Get()?.aimedUnit.OrNull() is { isThing: false } foe)
+            camera.Shown.Add(foe.center);
     }
 
-    private bool IsBehindBlocks(Vector3 part)
+    private bool IsBehindBlocks(Vector3 point)
     {
-        var count = PhysicsWorld.Current.OverlapCapsule(Transform.Position, part, HalfWidth, _found, GameLayers.Ground);
+        var count = PhysicsWorld.Current.OverlapCapsule(Transform.Position, point, HalfWidth, _found, GameLayers.Ground);
         foreach (var thing in _found.AsSpan(0, count))
             if (thing.GetComponent<ChunkRenderer>() != null)
                 return true;
         return false;
     }
 
-    protected override void OnDisable() => GetComponent<Camera>()?.Followed = null;
+    protected override void OnDisable()
+    {
+        if (GetComponent<Camera>() is not { } camera)
+            return;
+        camera.Followed = null;
+        camera.Shown.Clear();
+    }
 }
