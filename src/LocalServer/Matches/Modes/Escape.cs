@@ -36,8 +36,8 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
     public override MatchSettings Settings { get; } =
         new()
         {
-            Seconds = 300,
-            HealthPerSecond = 6,
+            Seconds = 420,
+            HealthPerSecond = 2,
             WorthOfKill = 30,
             WorthOfStep = 40,
             ShowsHunted = true,

@@ -12,7 +12,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
         EmbersToBurn = 5,
         PeoplePerZombie = 3,
         Guards = 3,
-        HealthPerSecondInLight = 3;
+        HealthPerSecondInLight = 2;
 
     private const float SecondsPerEmber = 3,
         EffortWhenContested = 0.65f, // with a zombie in the ring, too
@@ -57,7 +57,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
     public override MatchSettings Settings { get; } =
         new()
         {
-            Seconds = 210,
+            Seconds = 270,
             WorthOfKill = 30,
             WorthOfStep = 20,
             ShowsHunted = true,
