@@ -27,7 +27,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
     private static readonly Text ZombieNear = new("Server_Find_ZombieNear");
     private static readonly Text InLight = new("Server_Escape_InLight");
 
-    private readonly Outbreak _outbreak = new(match, PeoplePerZombie, "Server_Goal_Hunt_First");
+    private readonly Outbreak _outbreak = new(match, PeoplePerZombie);
     private readonly WayOut _wayOut = new(match);
     private readonly Collectibles _gears = new(match, UnitRows.Gear, SecondsBetweenFetches, sparesLast: false);
     private readonly Collectibles _keys = new(match, UnitRows.Key, SecondsBetweenFetches, sparesLast: false);

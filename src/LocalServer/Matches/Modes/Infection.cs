@@ -21,7 +21,7 @@ internal sealed class Infection(Match match) : Rules(match)
             Seconds = 240,
             ChasersPerPlayer = 4,
             StrikersPerPlayer = 2, // with one, whoever strikes without a pause is safe
-            HealthPerSecond = 4,
+            HealthPerSecond = 3,
             WorthOfKill = 30,
             WorthOfStep = 20,
             WorthOfDefence = 5,

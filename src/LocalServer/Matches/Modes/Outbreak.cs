@@ -5,7 +5,7 @@ namespace Hubbub.LocalServer.Matches;
 /// <summary>A few turn into zombies after a head start, and whoever they bite down is one of them, too.</summary>
 /// <param name="peoplePerZombie">One in so many people is a zombie from the start.</param>
 /// <param name="goalOfFirst">A text that tells the first zombies how they win, and how many humans are left.</param>
-internal sealed class Outbreak(Match match, int peoplePerZombie, string goalOfFirst)
+internal sealed class Outbreak(Match match, int peoplePerZombie, string goalOfFirst = "Server_Goal_Hunt_First")
 {
     public const int SecondsOfHeadStart = 10;
 

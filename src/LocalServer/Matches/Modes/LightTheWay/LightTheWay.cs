@@ -46,7 +46,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
         new("Server_LightTheWay_Purple"),
     ];
 
-    private readonly Outbreak _outbreak = new(match, PeoplePerZombie, "Server_Goal_Hunt_First");
+    private readonly Outbreak _outbreak = new(match, PeoplePerZombie);
     private readonly WayOut _wayOut = new(match);
     private readonly RingSigns _rings = new(match);
     private readonly List<Fire> _fires = [];
