@@ -16,7 +16,6 @@ public sealed class BlockModel : Visual
     private ModelMeshes? _meshes;
     private CollisionMesh? _solid;
     private BlockFigure? _figure;
-    private BlockModel? _holder;
     private Material? _own;
 
     public List<ModelBox> Boxes { get; set; } = [];
@@ -70,11 +69,8 @@ public sealed class BlockModel : Visual
     protected internal override void OnEnable()
     {
         _figure = GetComponentInParent<BlockFigure>();
-        _holder = Transform.Parent?.GameObject.GetComponentInParent<BlockModel>();
         base.OnEnable();
     }
-
-    private protected override Visual? Holder => _holder.OrNull();
 
     internal override bool IsInWay(DrawList list)
     {

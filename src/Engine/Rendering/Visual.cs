@@ -8,11 +8,15 @@ public abstract class Visual : Component
     private const float SecondsToFade = 0.15f,
         LongestFrame = 0.15f;
 
+    /// <summary>What has gone stays away for a moment, or it would flicker beside who walks past.</summary>
+    private const float Gone = -4;
+
     private int _placeVersion = -1;
     private int _layer;
     private bool _isStale = true;
     private float _share = 1;
     private double _lastLook;
+    private BlockModel? _holder;
 
     private protected Visual() { }
 
@@ -36,18 +40,15 @@ public abstract class Visual : Component
     /// <summary>What is left of it where it is in the way of a view.</summary>
     internal virtual Kept Rest => Kept.Foot;
 
-    /// <summary>What it hangs on: a window goes and comes with its house.</summary>
-    private protected virtual Visual? Holder => null;
-
     /// <summary>It hides whom a camera follows.</summary>
     internal virtual bool IsInWay(DrawList list) => false;
 
-    /// <summary>The share of its pixels that is drawn while it goes or comes back.</summary>
+    /// <summary>The share of its pixels that is drawn while it goes or comes back. A window does so with its house.</summary>
     internal float ShareIn(DrawList list)
     {
         if (list.Now != _lastLook) // all that hangs on it asks, too
             Fade(IsInWay(list), list.Now);
-        return Math.Min(Math.Max(0, _share), Holder?.ShareIn(list) ?? 1);
+        return Math.Min(Math.Max(0, _share), _holder.OrNull()?.ShareIn(list) ?? 1);
     }
 
     private void Fade(bool isInWay, double now)
@@ -55,10 +56,10 @@ public abstract class Visual : Component
         var seconds = (float)(now - _lastLook);
         _lastLook = now;
         if (seconds > LongestFrame)
-            _share = isInWay ? -1 : 1; // it has just come into the picture
+            _share = isInWay ? Gone : 1; // it has just come into the picture
         else
-            _share = Math.Clamp(_share + (isInWay ? -seconds : seconds) / SecondsToFade, -1, 1);
-        if (_share is > -1 and < 1)
+            _share = Math.Clamp(_share + (isInWay ? -seconds : seconds) / SecondsToFade, Gone, 1);
+        if (_share is > Gone and < 1)
             Touch();
     }
 
@@ -74,7 +75,11 @@ public abstract class Visual : Component
     /// <summary>Adds what darkens others.</summary>
     internal virtual void CollectShadow(DrawList list) => Collect(list);
 
-    protected internal override void OnEnable() => Host.Current.Renderer.Scene.Add(this);
+    protected internal override void OnEnable()
+    {
+        _holder = Transform.Parent?.GameObject.GetComponentInParent<BlockModel>();
+        Host.Current.Renderer.Scene.Add(this);
+    }
 
     protected internal override void OnDisable() => Host.Current.Renderer.Scene.Remove(this);
 

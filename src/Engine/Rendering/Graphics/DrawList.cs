@@ -64,22 +64,20 @@ internal sealed class DrawList
         if (mesh.IndexCount(subMesh) == 0)
             return;
         var call = new DrawCall(material, mesh, subMesh, 0, visual.World);
-        if (_shown is { Count: > 0 })
+        var share = ShareOf(visual);
+        if (share < 1)
+            Add(call with { Kept = visual.Rest }, visual.Reach.Center, 0);
+        if (share < 1 && visual.Rest == Kept.Cut)
         {
-            var share = visual.ShareIn(this);
-            if (share < 1)
-                Add(call with { Kept = visual.Rest }, visual.Reach.Center, 0);
-            if (share < 1 && visual.Rest == Kept.Cut)
-            {
-                Add(call with { Kept = Kept.Cut | Kept.Foot }, visual.Reach.Center, 0);
-                Add(call with { Kept = Kept.Floor }, visual.Reach.Center, 0);
-            }
-            if (share == 0)
-                return;
-            call = call with { Share = share };
+            Add(call with { Kept = Kept.Cut | Kept.Foot }, visual.Reach.Center, 0);
+            Add(call with { Kept = Kept.Floor }, visual.Reach.Center, 0);
         }
-        Add(call, visual.Reach.Center, 0);
+        if (share > 0)
+            Add(call with { Share = share }, visual.Reach.Center, 0);
     }
+
+    /// <summary>How much of its pixels is drawn.</summary>
+    public float ShareOf(Visual visual) => _shown is { Count: > 0 } ? visual.ShareIn(this) : 1;
 
     /// <summary>Adds the quads that were put into <see cref="Quads"/> since <paramref name="first"/>.</summary>
     public void AddQuads(int first, Material material, Vector3 center, int order = 0)
