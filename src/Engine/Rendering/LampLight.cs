@@ -79,7 +79,8 @@ public sealed class LampLight : Visual
             return;
         var towardsEye = list.Eye - World.Translation;
         var distance = towardsEye.Length();
-        var strength = Math.Min(air.LampStrength * Strength, 1) * Math.Clamp((distance - Near) / (Far - Near), 0, 1) * 0.7f * list.ShareOf(this);
+        var strength =
+            Math.Min(air.LampStrength * Strength, 1) * Math.Clamp((distance - Near) / (Far - Near), 0, 1) * 0.7f * list.ShareOf(this);
         if (strength <= 0)
             return;
         var middle = World.Translation + towardsEye / distance * Before;
