@@ -43,6 +43,8 @@ public partial class Transform : Component
         get => _localScale;
         set
         {
+            if (value == _localScale)
+                return; // what an animation holds in place is not painted again
             _localScale = value;
             Invalidate();
         }
