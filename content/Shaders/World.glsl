@@ -25,10 +25,11 @@ uniform int kept;
 
 void open(vec3 place) {
     vec2 sight = followed.xz - eye.xz;
-    float beyond = dot(place.xz - eye.xz, sight) / dot(sight, sight) - 0.95;
+    float beyond = dot(place.xz - eye.xz, sight) / dot(sight, sight) - 1.0;
     gl_ClipDistance[0] = (kept & FOOT) != 0 ? followed.w - place.y : 1.0;
     gl_ClipDistance[1] = (kept & CUT) == 0 ? 1.0 : (kept & FOOT) != 0 ? -beyond : beyond;
-    if ((kept & FLOOR) != 0) gl_Position = toScreen * vec4(place.x, min(place.y, followed.w - 0.7), place.z, 1.0);
+    float above = max(place.y - followed.w + 0.7, 0.0); // a roof is pressed below the floor, or both would show in stripes
+    if ((kept & FLOOR) != 0) gl_Position = toScreen * vec4(place.x, place.y - 1.002 * above, place.z, 1.0);
 }
 #endif
 

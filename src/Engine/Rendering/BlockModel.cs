@@ -79,7 +79,14 @@ public sealed class BlockModel : Visual
         foreach (var point in list.Shown)
             if (Hides(list.Eye, point))
                 return true;
-        return false;
+        return list.CutsBlocks && Holder == null && StandsBefore(list.Eye, list.Shown[0]);
+    }
+
+    /// <summary>And higher up: the blocks below it are cut away.</summary>
+    private bool StandsBefore(Vector3 eye, Vector3 point)
+    {
+        var way = (point - eye) with { Y = 0 };
+        return World.Translation.Y > point.Y && Vector3.Dot(World.Translation - eye, way) < way.LengthSquared();
     }
 
     private bool Hides(Vector3 eye, Vector3 point)

@@ -16,7 +16,6 @@ public abstract class Visual : Component
     private bool _isStale = true;
     private float _share = 1;
     private double _lastLook;
-    private BlockModel? _holder;
 
     private protected Visual() { }
 
@@ -43,12 +42,15 @@ public abstract class Visual : Component
     /// <summary>It hides whom a camera follows.</summary>
     internal virtual bool IsInWay(DrawList list) => false;
 
-    /// <summary>The share of its pixels that is drawn while it goes or comes back. A window does so with its house.</summary>
+    /// <summary>What it hangs on: a window goes and comes with its house.</summary>
+    private protected BlockModel? Holder { get; private set; }
+
+    /// <summary>The share of its pixels that is drawn while it goes or comes back.</summary>
     internal float ShareIn(DrawList list)
     {
         if (list.Now != _lastLook) // all that hangs on it asks, too
             Fade(IsInWay(list), list.Now);
-        return Math.Min(Math.Max(0, _share), _holder.OrNull()?.ShareIn(list) ?? 1);
+        return Math.Min(Math.Max(0, _share), Holder.OrNull()?.ShareIn(list) ?? 1);
     }
 
     private void Fade(bool isInWay, double now)
@@ -77,7 +79,7 @@ public abstract class Visual : Component
 
     protected internal override void OnEnable()
     {
-        _holder = Transform.Parent?.GameObject.GetComponentInParent<BlockModel>();
+        Holder = Transform.Parent?.GameObject.GetComponentInParent<BlockModel>();
         Host.Current.Renderer.Scene.Add(this);
     }
 
