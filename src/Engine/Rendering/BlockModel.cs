@@ -82,7 +82,7 @@ public sealed class BlockModel : Visual
         return list.CutsBlocks && Holder == null && StandsBefore(list.Eye, list.Shown[0]);
     }
 
-    /// <summary>And higher up: the blocks below it are cut away.</summary>
+    /// <summary>It is nearer than that point, and stands higher: the blocks below it are cut away.</summary>
     private bool StandsBefore(Vector3 eye, Vector3 point)
     {
         var way = (point - eye) with { Y = 0 };
