@@ -14,10 +14,10 @@ public sealed class SightTests
     internal const float GoldenAngle = 137.5f;
 
     /// <summary>Of the player. A low fence may hide his legs.</summary>
-    private const float MinSeen = 0.55f;
+    private const float MinSeen = 0.6f;
 
     /// <summary>Of the picture. A wall may cover so much while one walks along it, and in the corner of a room its floor and walls count, too.</summary>
-    private const float LargestCover = 0.8f;
+    private const float LargestCover = 0.75f;
 
     /// <summary>Degrees down.</summary>
     private static readonly float[] Pitches = [5, 25, 50];
