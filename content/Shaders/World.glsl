@@ -13,23 +13,22 @@ layout(std140) uniform View {
     vec4 lampStart, lampScale; // the box in which lamps shine: its lowest corner and one over its size; the last w is how deep the night is
     vec4 forward;
     vec4 ahead, right, up; // to the middle of the picture, and half a picture to its sides
-    vec4 followed; // whom nothing hides that is higher than w
+    vec4 followed; // the feet of whom nothing hides; w is how high above them things in the way are drawn
 };
 
 #ifdef VERTEX
 uniform mat4 world;
 
 #ifdef OPEN
-const int FOOT = 1, CUT = 2, FLOOR = 4; // as in Kept
+const int FOOT = 1, CUT = 2; // as in Kept
 uniform int kept;
 
 void open(vec3 place) {
     vec2 sight = followed.xz - eye.xz;
     float beyond = dot(place.xz - eye.xz, sight) / dot(sight, sight) - 1.0;
-    gl_ClipDistance[0] = (kept & FOOT) != 0 ? followed.w - place.y : 1.0;
+    float top = followed.y + ((kept & CUT) != 0 ? 0.05 : followed.w);
+    gl_ClipDistance[0] = (kept & FOOT) != 0 ? top - place.y : 1.0;
     gl_ClipDistance[1] = (kept & CUT) == 0 ? 1.0 : (kept & FOOT) != 0 ? -beyond : beyond;
-    float above = max(place.y - followed.w + 0.7, 0.0); // a roof is pressed below the floor, or both would show in stripes
-    if ((kept & FLOOR) != 0) gl_Position = toScreen * vec4(place.x, place.y - 1.002 * above, place.z, 1.0);
 }
 #endif
 

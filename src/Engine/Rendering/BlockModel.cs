@@ -13,6 +13,9 @@ public sealed class BlockModel : Visual
     /// <summary>In blocks. Who runs along a wall is nearer to it than this only with a shoulder.</summary>
     private static readonly Vector3 Beside = new(0.2f, 0, 0.2f);
 
+    /// <summary>What comes so near to the eye fills the picture.</summary>
+    private static readonly Vector3 Close = new(1.5f);
+
     private ModelMeshes? _meshes;
     private CollisionMesh? _solid;
     private BlockFigure? _figure;
@@ -76,10 +79,19 @@ public sealed class BlockModel : Visual
     {
         if (_figure.OrNull() != null || ShownMaterial.Rank > 0)
             return false; // figures stay, and so does a player who hides as a thing
-        foreach (var point in list.Shown)
-            if (Hides(list.Eye, point))
-                return true;
-        return list.CutsBlocks && Holder == null && StandsBefore(list.Eye, list.Shown[0]);
+        return base.IsInWay(list)
+            || Holder == null && (FillsPicture(list.Eye, list.Shown[0]) || list.CutsBlocks && StandsBefore(list.Eye, list.Shown[0]));
+    }
+
+    /// <summary>All of it is nearer than that point: a wall along which somebody runs stays.</summary>
+    private bool FillsPicture(Vector3 eye, Vector3 point)
+    {
+        if (Vector3.Distance(eye, Reach.Center) > Reach.Radius + Close.Length())
+            return false;
+        eye = Transform.InverseTransformPoint(eye);
+        var way = (Transform.InverseTransformPoint(point) - eye) with { Y = 0 };
+        var farthest = Vector3.Dot(Bounds.Center - eye, way) + Vector3.Dot(Bounds.Extents, Vector3.Abs(way));
+        return farthest < way.LengthSquared() && Meshes.IsOnWay(eye, eye, Close);
     }
 
     /// <summary>It is nearer than that point, and stands higher: the blocks below it are cut away.</summary>
@@ -89,13 +101,9 @@ public sealed class BlockModel : Visual
         return World.Translation.Y > point.Y && Vector3.Dot(World.Translation - eye, way) < way.LengthSquared();
     }
 
-    private bool Hides(Vector3 eye, Vector3 point)
-    {
-        var way = point - eye;
-        var part = Math.Clamp(Vector3.Dot(Reach.Center - eye, way) / way.LengthSquared(), 0, 1);
-        return Vector3.Distance(eye + way * part, Reach.Center) < Reach.Radius + Beside.Length()
-            && Meshes.IsOnWay(Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(point), Beside);
-    }
+    private protected override bool Hides(Vector3 point, Vector3 eye) =>
+        Reach.IsOnWay(eye, point, Beside.Length())
+        && Meshes.IsOnWay(Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(point), Beside);
 
     internal override void Collect(DrawList list)
     {

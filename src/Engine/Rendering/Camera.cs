@@ -81,7 +81,7 @@ public sealed class Camera : Component
     }
 
     /// <summary>
-    /// The middle of a figure, and as w the height over which nothing is drawn that is nearer, except other figures. None draws all.
+    /// The feet of a figure, and as w how high above them the rest of what hides it is drawn. None draws all.
     /// </summary>
     public Vector4? Followed { get; set; }
 

@@ -65,9 +65,12 @@ public sealed class SpriteRenderer : Visual
         return new Ball(World.Translation, reach.Length() * World.LargestScale());
     }
 
+    private protected override bool Hides(Vector3 point, Vector3 eye) => Reach.IsOnWay(eye, point);
+
     internal override void Collect(DrawList list)
     {
-        if (Sprite == null || Color.A <= 0 || !Sprite.Texture.Request())
+        var color = Color with { A = Color.A * list.ShareOf(this) };
+        if (Sprite == null || color.A <= 0 || !Sprite.Texture.Request())
             return;
         var uv = Sprite.Uv;
         if (FlipX)
@@ -82,7 +85,7 @@ public sealed class SpriteRenderer : Visual
         var corner = World.Translation - right * Sprite.Pivot.X - up * Sprite.Pivot.Y;
 
         var first = list.Quads.Count;
-        list.Quads.Add(corner, corner + up, corner + up + right, corner + right, uv, Color);
+        list.Quads.Add(corner, corner + up, corner + up + right, corner + right, uv, color);
         list.AddQuads(first, Material ?? Host.Current.Renderer.FlatMaterials.For(Sprite.Texture), Reach.Center, Order);
     }
 

@@ -40,7 +40,15 @@ public abstract class Visual : Component
     internal virtual Kept Rest => Kept.Foot;
 
     /// <summary>It hides whom a camera follows.</summary>
-    internal virtual bool IsInWay(DrawList list) => false;
+    internal virtual bool IsInWay(DrawList list)
+    {
+        foreach (var point in list.Shown)
+            if (Hides(point, list.Eye))
+                return true;
+        return false;
+    }
+
+    private protected virtual bool Hides(Vector3 point, Vector3 eye) => false;
 
     /// <summary>What it hangs on: a window goes and comes with its house.</summary>
     private protected BlockModel? Holder { get; private set; }

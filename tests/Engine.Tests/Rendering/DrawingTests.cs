@@ -53,6 +53,30 @@ public class DrawingTests
     }
 
     [Fact]
+    public void WhatHidesAShownPointGoesWithAllThatHangsOnItAndSoDoesWhatFillsThePicture()
+    {
+        using var stage = new Stage();
+        Stage.AddBox(Green, new Vector3(0, 0, 40), 40);
+        var wall = Stage.AddBox(Red, new Vector3(0, 0, 6), 2).Transform;
+        var door = Stage.AddBox(White, new Vector3(-3, 0, 6), 2);
+        door.Enabled = false;
+        door.Transform.SetParent(wall);
+        door.Enabled = true;
+        Stage.AddBox(Blue, new Vector3(3, 0, 6), 2);
+        Assert.Equal([White, Red, Blue], stage.Look(3, 1));
+
+        stage.Camera.Followed = new Vector4(0, -3, 9, 0);
+        stage.Camera.Shown.Add(new Vector3(0, 0, 9));
+        stage.Step(40);
+        Assert.Equal([Green, Green, Blue], stage.Look(3, 1));
+
+        wall.Position = new Vector3(0, 0, 12); // behind the point it hides nobody
+        Stage.AddBox(Black, new Vector3(2, 0, 2), 2);
+        stage.Step(40);
+        Assert.Equal([Green, Red, Blue], stage.Look(3, 1));
+    }
+
+    [Fact]
     public void CamerasDrawOverEachOtherIntoPartsAndIntoTextures()
     {
         using var stage = new Stage();

@@ -261,7 +261,7 @@ public sealed class RoomTests : MatchWorld
         Wait(0.5f);
         PushRoom(static room => room.state = Room.State.WILL_ENDED);
         Wait(2);
-        Assert.InRange(Scene.camera!.Followed!.Value.W - Me.position.Y, 0, 0.1f); // all leaves above the feet are left out of the picture
+        Assert.InRange(Scene.camera!.Followed!.Value.W, 0, 0.1f); // all leaves above the feet are left out of the picture
     }
 
     [Fact]

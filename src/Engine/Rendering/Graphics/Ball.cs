@@ -6,6 +6,14 @@ internal readonly record struct Ball(Vector3 Center, float Radius)
     /// <summary>Around a box that stands in the world somehow.</summary>
     public static Ball Around(in Bounds local, in Matrix4x4 world) =>
         new(Vector3.Transform(local.Center, world), local.Extents.Length() * world.LargestScale());
+
+    /// <summary>It comes so near to the line between both.</summary>
+    public bool IsOnWay(Vector3 from, Vector3 to, float beside = 0)
+    {
+        var way = to - from;
+        var part = Math.Clamp(Vector3.Dot(Center - from, way) / way.LengthSquared(), 0, 1);
+        return Vector3.Distance(from + way * part, Center) < Radius + beside;
+    }
 }
 
 internal static class MatrixExtensions

@@ -68,10 +68,7 @@ internal sealed class DrawList
         if (share < 1)
             Add(call with { Kept = visual.Rest }, visual.Reach.Center, 0);
         if (share < 1 && visual.Rest == Kept.Cut)
-        {
             Add(call with { Kept = Kept.Cut | Kept.Foot }, visual.Reach.Center, 0);
-            Add(call with { Kept = Kept.Floor }, visual.Reach.Center, 0);
-        }
         if (share > 0)
             Add(call with { Share = share }, visual.Reach.Center, 0);
     }
@@ -173,9 +170,6 @@ internal enum Kept
     /// <summary>The lowest part.</summary>
     Foot = 1,
 
-    /// <summary>What is farther than he is; with <see cref="Foot"/> the lowest part of the rest.</summary>
+    /// <summary>What is farther than he is; with <see cref="Foot"/> the rest of it, up to the ground that he stands on.</summary>
     Cut = 2,
-
-    /// <summary>All of it, pressed down to the ground that he stands on. A hill that is cut would be a hole.</summary>
-    Floor = 4,
 }

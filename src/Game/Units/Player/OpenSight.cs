@@ -31,9 +31,8 @@ public sealed class OpenSight : Component
             return;
         var feet = unit.Position + follower.HeightAboveFall * Vector3.UnitY;
         var isLow = unit.GetComponent<MovableUnit>() is { tunit.dead: true } or { isThing: true };
-        var body = feet + (isLow ? HeightOfLow : HeightOfBody) * Vector3.UnitY;
-        camera.Followed = new Vector4(body, feet.Y + (isLow ? MinFoot : foot));
-        camera.Shown.Add(body);
+        camera.Followed = new Vector4(feet, isLow ? MinFoot : foot);
+        camera.Shown.Add(feet + (isLow ? HeightOfLow : HeightOfBody) * Vector3.UnitY);
         if (!isLow)
             camera.Shown.Add(feet + HeightOfHead * Vector3.UnitY);
         camera.IsBehindBlocks = camera.Shown.Exists(IsBehindBlocks);
