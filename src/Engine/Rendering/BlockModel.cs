@@ -16,9 +16,15 @@ public sealed class BlockModel : Visual
     /// <summary>What comes so near to the eye fills the picture.</summary>
     private static readonly Vector3 Close = new(1.5f);
 
+    private const float Touching = 0.1f;
+
+    private static readonly Collider[] Touched = new Collider[16];
+
     private ModelMeshes? _meshes;
     private CollisionMesh? _solid;
     private BlockFigure? _figure;
+    private BlockModel? _stand;
+    private bool _knowsStand;
     private Material? _own;
 
     public List<ModelBox> Boxes { get; set; } = [];
@@ -67,7 +73,31 @@ public sealed class BlockModel : Visual
         Touch();
     }
 
-    private protected override Ball Measure() => Ball.Around(Bounds, World);
+    /// <summary>What its foot touches: a chimney goes with the roof.</summary>
+    private BlockModel? Stand
+    {
+        get
+        {
+            if (!_knowsStand)
+                (_stand, _knowsStand) = (FindStand(), true);
+            return _stand.OrNull();
+        }
+    }
+
+    private BlockModel? FindStand()
+    {
+        var count = PhysicsWorld.Current.OverlapSphere(World.Translation, Touching, Touched);
+        foreach (var thing in Touched.AsSpan(0, count))
+            if (thing.GetComponent<BlockModel>() is { } model && model.World.Translation.Y < World.Translation.Y - Touching)
+                return model;
+        return null;
+    }
+
+    private protected override Ball Measure()
+    {
+        _knowsStand = false;
+        return Ball.Around(Bounds, World);
+    }
 
     protected internal override void OnEnable()
     {
@@ -80,7 +110,12 @@ public sealed class BlockModel : Visual
         if (_figure.OrNull() != null || ShownMaterial.Rank > 0)
             return false; // figures stay, and so does a player who hides as a thing
         return base.IsInWay(list)
-            || Holder == null && (FillsPicture(list.Eye, list.Shown[0]) || list.CutsBlocks && StandsBefore(list.Eye, list.Shown[0]));
+            || Holder == null
+                && (
+                    FillsPicture(list.Eye, list.Shown[0])
+                    || list.CutsBlocks && StandsBefore(list.Eye, list.Shown[0])
+                    || Stand?.IsInWay(list) == true
+                );
     }
 
     /// <summary>All of it is nearer than that point: a wall along which somebody runs stays.</summary>

@@ -3,6 +3,7 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Hosting.Displays;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Rendering.Models;
 using Hubbub.Engine.Templates;
@@ -63,12 +64,15 @@ public class DrawingTests
         door.Transform.SetParent(wall);
         door.Enabled = true;
         Stage.AddBox(Blue, new Vector3(3, 0, 6), 2);
-        Assert.Equal([White, Red, Blue], stage.Look(3, 1));
+        wall.GameObject.AddComponent<BoxCollider>().Size = new Vector3(2, 4.2f, 2);
+        Stage.AddBox(Blue, new Vector3(0, 2, 6), 2); // stands on the wall
+        Assert.Equal([Green, Blue, Green, White, Red, Blue, Green, Green, Green], stage.Look(3, 3));
 
         stage.Camera.Followed = new Vector4(0, -3, 9, 0);
         stage.Camera.Shown.Add(new Vector3(0, 0, 9));
         stage.Step(40);
         Assert.Equal([Green, Green, Blue], stage.Look(3, 1));
+        Assert.Equal(Green, stage.Look(3, 3)[1]);
 
         wall.Position = new Vector3(0, 0, 12); // behind the point it hides nobody
         Stage.AddBox(Black, new Vector3(2, 0, 2), 2);
