@@ -245,8 +245,8 @@ public sealed partial class bl_LocalOrbitCamera : Component
         var count = PhysicsWorld.Current.SweepSphereAll(start, CameraRadius, way, length, _hits, GameLayers.Ground);
         foreach (var hit in _hits.AsSpan(0, count))
         {
-            if (hit.Collider.GetComponent<ChunkRenderer>() != null)
-                continue; // built walls open, or in narrow places there would be nothing of the unit but its hat
+            if (hit.Collider.GetComponent<ChunkRenderer>() != null || hit.Collider.GetComponent<IHitMark>() != null)
+                continue; // built walls and what one hits open, or there would be nothing of the unit but its hat, or not even that
             isCovered |= hit.Distance <= 0;
             if (hit.Distance <= 0 || hit.Distance >= nearest)
                 continue;
