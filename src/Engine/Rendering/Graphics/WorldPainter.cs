@@ -194,7 +194,7 @@ internal sealed class WorldPainter
         Switch(_device.Gl, EnableCap.ClipDistance1, isOpen);
         if (!isOpen)
             return;
-        if (kept != Kept.All)
+        if ((kept & Kept.Cut) != 0)
             _device.Gl.Disable(EnableCap.CullFace); // their backs close the cut
         _device.Gl.Uniform1(_program.Kept, (int)kept);
         _device.Gl.Uniform1(_program.Share, (int)(share * 100));

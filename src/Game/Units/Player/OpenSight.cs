@@ -10,7 +10,7 @@ namespace Hubbub.Game.Units;
 public sealed class OpenSight : Component
 {
     // In blocks
-    private const float HeightOfBody = 0.75f,
+    private const float HeightOfBody = 0.6f,
         HeightOfHead = 1.7f,
         HeightOfLow = 0.25f,
         HalfWidth = 0.2f,
