@@ -31,11 +31,12 @@ public sealed class OpenSight : Component
             return;
         var feet = unit.Position + follower.HeightAboveFall * Vector3.UnitY;
         var isLow = unit.GetComponent<MovableUnit>() is { tunit.dead: true } or { isThing: true };
+        var top = feet + (isLow ? HeightOfLow : HeightOfHead) * Vector3.UnitY;
         camera.Followed = new Vector4(feet, isLow ? MinFoot : foot);
         camera.Shown.Add(feet + (isLow ? HeightOfLow : HeightOfBody) * Vector3.UnitY);
-        if (!isLow)
-            camera.Shown.Add(feet + HeightOfHead * Vector3.UnitY);
+        camera.Shown.Add(top);
         camera.IsBehindBlocks = camera.Shown.Exists(IsBehindBlocks);
+        camera.Shown.Add(top with { Y = (top.Y + Transform.Position.Y) / 2 }); // or the roof would hang over an open wall
         if (MyPlayerUnit.Get()?.aimedUnit.OrNull() is { isThing: false } foe)
             camera.Shown.Add(foe.center);
     }
