@@ -13,18 +13,12 @@ public sealed class BlockModel : Visual
     /// <summary>In blocks. Who runs along a wall is nearer to it than this only with a shoulder.</summary>
     private static readonly Vector3 Beside = new(0.2f, 0, 0.2f);
 
-    /// <summary>What comes so near to the eye fills the picture.</summary>
-    private static readonly Vector3 Close = new(1.5f);
-
-    private const float Touching = 0.1f;
-
-    private static readonly Collider[] Touched = new Collider[16];
+    /// <summary>The same for what is nearer as a whole: it would fill the picture, or hang over something that has gone.</summary>
+    private static readonly Vector3 Around = new(2.5f);
 
     private ModelMeshes? _meshes;
     private CollisionMesh? _solid;
     private BlockFigure? _figure;
-    private BlockModel? _stand;
-    private bool _knowsStand;
     private Material? _own;
 
     public List<ModelBox> Boxes { get; set; } = [];
@@ -73,31 +67,7 @@ public sealed class BlockModel : Visual
         Touch();
     }
 
-    /// <summary>What its foot touches: a chimney goes with the roof.</summary>
-    private BlockModel? Stand
-    {
-        get
-        {
-            if (!_knowsStand)
-                (_stand, _knowsStand) = (FindStand(), true);
-            return _stand.OrNull();
-        }
-    }
-
-    private BlockModel? FindStand()
-    {
-        var count = PhysicsWorld.Current.OverlapSphere(World.Translation, Touching, Touched);
-        foreach (var thing in Touched.AsSpan(0, count))
-            if (thing.GetComponent<BlockModel>() is { } model && model.World.Translation.Y < World.Translation.Y - Touching)
-                return model;
-        return null;
-    }
-
-    private protected override Ball Measure()
-    {
-        _knowsStand = false;
-        return Ball.Around(Bounds, World);
-    }
+    private protected override Ball Measure() => Ball.Around(Bounds, World);
 
     protected internal override void OnEnable()
     {
@@ -105,40 +75,23 @@ public sealed class BlockModel : Visual
         base.OnEnable();
     }
 
-    internal override bool IsInWay(DrawList list)
-    {
-        if (_figure.OrNull() != null || ShownMaterial.Rank > 0)
-            return false; // figures stay, and so does a player who hides as a thing
-        return base.IsInWay(list)
-            || Holder == null
-                && (
-                    FillsPicture(list.Eye, list.Shown[0])
-                    || list.CutsBlocks && StandsBefore(list.Eye, list.Shown[0])
-                    || Stand?.IsInWay(list) == true
-                );
-    }
+    /// <summary>Figures stay, and so does a player who hides as a thing.</summary>
+    internal override bool IsInWay(DrawList list) => _figure.OrNull() == null && ShownMaterial.Rank == 0 && base.IsInWay(list);
 
-    /// <summary>All of it is nearer than that point: a wall along which somebody runs stays.</summary>
-    private bool FillsPicture(Vector3 eye, Vector3 point)
+    private protected override bool Hides(Vector3 point, Vector3 eye)
     {
-        if (Vector3.Distance(eye, Reach.Center) > Reach.Radius + Close.Length())
+        if (!Reach.IsOnWay(eye, point, Around.Length()))
             return false;
-        eye = Transform.InverseTransformPoint(eye);
-        var way = (Transform.InverseTransformPoint(point) - eye) with { Y = 0 };
-        var farthest = Vector3.Dot(Bounds.Center - eye, way) + Vector3.Dot(Bounds.Extents, Vector3.Abs(way));
-        return farthest < way.LengthSquared() && Meshes.IsOnWay(eye, eye, Close);
+        (eye, point) = (Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(point));
+        return Meshes.IsOnWay(eye, point, Holder == null && IsNearer(eye, point) ? Around : Beside);
     }
 
-    /// <summary>It is nearer than that point, and stands higher: the blocks below it are cut away.</summary>
-    private bool StandsBefore(Vector3 eye, Vector3 point)
+    /// <summary>All of it, and not only the near end of a wall along which somebody runs. Both points are in its own space.</summary>
+    private bool IsNearer(Vector3 eye, Vector3 point)
     {
         var way = (point - eye) with { Y = 0 };
-        return World.Translation.Y > point.Y && Vector3.Dot(World.Translation - eye, way) < way.LengthSquared();
+        return Vector3.Dot(Bounds.Center - eye, way) + Vector3.Dot(Bounds.Extents, Vector3.Abs(way)) < way.LengthSquared();
     }
-
-    private protected override bool Hides(Vector3 point, Vector3 eye) =>
-        Reach.IsOnWay(eye, point, Beside.Length())
-        && Meshes.IsOnWay(Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(point), Beside);
 
     internal override void Collect(DrawList list)
     {

@@ -3,7 +3,6 @@ using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Hosting.Displays;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
-using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Rendering.Models;
 using Hubbub.Engine.Templates;
@@ -63,9 +62,8 @@ public class DrawingTests
         door.Enabled = false;
         door.Transform.SetParent(wall);
         door.Enabled = true;
-        Stage.AddBox(Blue, new Vector3(3, 0, 6), 2);
-        wall.GameObject.AddComponent<BoxCollider>().Size = new Vector3(2, 4.2f, 2);
-        Stage.AddBox(Blue, new Vector3(0, 2, 6), 2); // stands on the wall
+        Stage.AddBox(Blue, new Vector3(4, 0, 8.2f), 2); // stands beside the point
+        Stage.AddBox(Blue, new Vector3(0, 2, 6), 2); // and this on the wall
         Assert.Equal([Green, Blue, Green, White, Red, Blue, Green, Green, Green], stage.Look(3, 3));
 
         stage.Camera.Followed = new Vector4(0, -3, 9, 0);
