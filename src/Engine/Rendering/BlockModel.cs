@@ -14,7 +14,7 @@ public sealed class BlockModel : Visual
     private static readonly Vector3 Beside = new(0.2f, 0, 0.2f);
 
     /// <summary>The same for what is nearer as a whole: it would fill the picture, or hang over something that has gone.</summary>
-    private static readonly Vector3 Around = new(2.5f);
+    private static readonly Vector3 Around = new(1.5f, 0, 1.5f);
 
     private ModelMeshes? _meshes;
     private CollisionMesh? _solid;
@@ -78,15 +78,16 @@ public sealed class BlockModel : Visual
     /// <summary>Figures stay, and so does a player who hides as a thing.</summary>
     internal override bool IsInWay(DrawList list) => _figure.OrNull() == null && ShownMaterial.Rank == 0 && base.IsInWay(list);
 
-    private protected override bool Hides(Vector3 point, Vector3 eye)
+    private protected override bool Hides(Vector3 point, DrawList list)
     {
-        if (!Reach.IsOnWay(eye, point, Around.Length()))
+        if (!Reach.IsOnWay(list.Eye, point, Around.Length()))
             return false;
-        (eye, point) = (Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(point));
-        return Meshes.IsOnWay(eye, point, Holder == null && IsNearer(eye, point) ? Around : Beside);
+        var eye = Transform.InverseTransformPoint(list.Eye);
+        var isNearer = Holder == null && IsNearer(eye, Transform.InverseTransformPoint(list.Shown[0]));
+        return Meshes.IsOnWay(eye, Transform.InverseTransformPoint(point), isNearer ? Around : Beside);
     }
 
-    /// <summary>All of it, and not only the near end of a wall along which somebody runs. Both points are in its own space.</summary>
+    /// <summary>All of it is, and not only the near end of a wall along which somebody runs. Both points are in its own space.</summary>
     private bool IsNearer(Vector3 eye, Vector3 point)
     {
         var way = (point - eye) with { Y = 0 };

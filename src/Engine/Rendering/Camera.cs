@@ -85,7 +85,7 @@ public sealed class Camera : Component
     /// </summary>
     public Vector4? Followed { get; set; }
 
-    /// <summary>Models that hide one of these points are not drawn, except for their lowest part.</summary>
+    /// <summary>Models that hide one of these points are not drawn, except for their lowest part. The first is in the figure that it follows.</summary>
     public List<Vector3> Shown { get; } = [];
 
     /// <summary>Built blocks hide whom it follows, and are cut where he stands.</summary>

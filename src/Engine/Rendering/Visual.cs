@@ -43,12 +43,12 @@ public abstract class Visual : Component
     internal virtual bool IsInWay(DrawList list)
     {
         foreach (var point in list.Shown)
-            if (Hides(point, list.Eye))
+            if (Hides(point, list))
                 return true;
         return false;
     }
 
-    private protected virtual bool Hides(Vector3 point, Vector3 eye) => false;
+    private protected virtual bool Hides(Vector3 point, DrawList list) => false;
 
     /// <summary>What it hangs on: a window goes and comes with its house.</summary>
     private protected BlockModel? Holder { get; private set; }

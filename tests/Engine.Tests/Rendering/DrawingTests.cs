@@ -67,7 +67,7 @@ public class DrawingTests
         Assert.Equal([Green, Blue, Green, White, Red, Blue, Green, Green, Green], stage.Look(3, 3));
 
         stage.Camera.Followed = new Vector4(0, -3, 9, 0);
-        stage.Camera.Shown.Add(new Vector3(0, 0, 9));
+        stage.Camera.Shown.AddRange([new Vector3(0, 0, 9), new Vector3(0, 3, 9)]);
         stage.Step(40);
         Assert.Equal([Green, Green, Blue], stage.Look(3, 1));
         Assert.Equal(Green, stage.Look(3, 3)[1]);
