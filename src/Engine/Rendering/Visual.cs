@@ -66,9 +66,10 @@ public abstract class Visual : Component
         var seconds = (float)(now - _lastLook);
         _lastLook = now;
         if (seconds > LongestFrame)
-            _share = isInWay ? Gone : 1; // it has just come into the picture
-        else
-            _share = Math.Clamp(_share + (isInWay ? -seconds : seconds) / SecondsToFade, Gone, 1);
+            seconds = float.PositiveInfinity; // it has just come into the picture
+        _share = Math.Min(1, _share + (isInWay ? -seconds : seconds) / SecondsToFade);
+        if (isInWay && _share <= 0)
+            _share = Gone;
         if (_share is > Gone and < 1)
             Touch();
     }

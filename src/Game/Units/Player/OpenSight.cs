@@ -36,7 +36,7 @@ public sealed class OpenSight : Component
         camera.Shown.Add(feet + (isLow ? HeightOfLow : HeightOfBody) * Vector3.UnitY);
         camera.Shown.Add(top);
         camera.IsBehindBlocks = camera.Shown.Exists(IsBehindBlocks);
-        camera.Shown.Add(top with { Y = (top.Y + Transform.Position.Y) / 2 }); // or the roof would hang over an open wall
+        camera.Shown.Add(top with { Y = (2 * top.Y + Transform.Position.Y) / 3 }); // or the roof would hang over an open wall
         if (MyPlayerUnit.Get()?.aimedUnit.OrNull() is { isThing: false } foe)
             camera.Shown.Add(foe.center);
     }
