@@ -22,6 +22,9 @@ out vec3 inShadow;
 out vec4 own; // what lamps make brighter, and how much of the light around it they outshine
 out vec3 inLamps;
 #endif
+#ifdef OPEN
+out vec3 inside;
+#endif
 
 void main() {
     vec3 place = (world * vec4(position, 1.0)).xyz;
@@ -52,6 +55,8 @@ void main() {
     gl_Position = toScreen * vec4(place, 1.0);
 #ifdef OPEN
     open(place);
+    vec3 up = vec3(0.0, 1.0, 0.0);
+    inside = mix(toScreenColor(albedo * mix(ambient(up) + 0.6 * sun(up), vec3(1.0), uv.y)), fogColor.rgb, fog);
 #endif
 }
 #endif
@@ -69,11 +74,20 @@ in vec3 inLamps;
 uniform sampler3D lamps; // the roots of their light, which is 2.5 at most
 #endif
 
+#ifdef OPEN
+in vec3 inside;
+#endif
+
 out vec4 fragment;
 
 void main() {
 #ifdef OPEN
     thin();
+    gl_FragDepth = gl_FrontFacing ? gl_FragCoord.z : depthOfCut();
+    if (!gl_FrontFacing) {
+        fragment = vec4(inside, 1.0) * _Alpha;
+        return;
+    }
 #endif
     vec3 seen = mix(dark, lit, sunshine(inShadow));
 #ifdef NIGHT

@@ -11,7 +11,7 @@ namespace Hubbub.Engine.Rendering;
 public sealed class BlockModel : Visual
 {
     /// <summary>In blocks. Who runs along a wall is nearer to it than this only with a shoulder.</summary>
-    private static readonly Vector3 Beside = new(0.2f, 0, 0.2f);
+    private static readonly Vector3 Beside = new(0.35f, 0, 0.35f);
 
     /// <summary>The same for what is nearer as a whole: it would fill the picture, or hang over something that has gone.</summary>
     private static readonly Vector3 Around = new(1.5f, 0, 1.5f);
@@ -98,7 +98,7 @@ public sealed class BlockModel : Visual
     {
         if (IsGone)
             return; // or its depth would leave holes in shadows and confetti behind it
-        var (mesh, material) = (Meshes.For(list.PixelsPerUnit(Reach.Center)), ShownMaterial);
+        var (mesh, material) = (list.ShareOf(this) < 1 ? Meshes.Plain : Meshes.For(list.PixelsPerUnit(Reach.Center)), ShownMaterial);
         list.Add(mesh, 0, material, this);
         if (material.Blend != BlendMode.Opaque)
             list.Add(mesh, 0, Host.Current.Renderer.Models.Insides, this);

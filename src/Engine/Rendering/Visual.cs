@@ -8,14 +8,15 @@ public abstract class Visual : Component
     private const float SecondsToFade = 0.15f,
         LongestFrame = 0.15f;
 
-    /// <summary>What has gone stays away for a moment, or it would flicker beside who walks past.</summary>
-    private const float Gone = -4;
+    /// <summary>What goes stays away for a moment, or it would flicker beside who walks past.</summary>
+    private const float SecondsAway = 0.75f;
 
     private int _placeVersion = -1;
     private int _layer;
     private bool _isStale = true;
     private float _share = 1;
-    private double _lastLook;
+    private double _lastLook,
+        _lastInWay = double.NegativeInfinity;
 
     private protected Visual() { }
 
@@ -58,7 +59,7 @@ public abstract class Visual : Component
     {
         if (list.Now != _lastLook) // all that hangs on it asks, too
             Fade(IsInWay(list), list.Now);
-        return Math.Min(Math.Max(0, _share), Holder.OrNull()?.ShareIn(list) ?? 1);
+        return Math.Min(_share, Holder.OrNull()?.ShareIn(list) ?? 1);
     }
 
     private void Fade(bool isInWay, double now)
@@ -67,10 +68,11 @@ public abstract class Visual : Component
         _lastLook = now;
         if (seconds > LongestFrame)
             seconds = float.PositiveInfinity; // it has just come into the picture
-        _share = Math.Min(1, _share + (isInWay ? -seconds : seconds) / SecondsToFade);
-        if (isInWay && _share <= 0)
-            _share = Gone;
-        if (_share is > Gone and < 1)
+        if (isInWay)
+            _lastInWay = now;
+        var goes = now < _lastInWay + SecondsAway;
+        _share = Math.Clamp(_share + (goes ? -seconds : seconds) / SecondsToFade, 0, 1);
+        if (_share != (isInWay ? 0 : 1))
             Touch();
     }
 

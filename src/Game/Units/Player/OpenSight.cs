@@ -13,7 +13,7 @@ public sealed class OpenSight : Component
     private const float HeightOfBody = 0.6f,
         HeightOfHead = 1.7f,
         HeightOfLow = 0.25f,
-        HalfWidth = 0.2f,
+        HalfWidth = 0.35f,
         MinFoot = 0.05f; // more would hide who lies on the ground, or is a small thing
 
     /// <summary>In blocks. One sees where walls are, and nobody runs against nothing.</summary>
