@@ -23,7 +23,7 @@ out vec4 own; // what lamps make brighter, and how much of the light around it t
 out vec3 inLamps;
 #endif
 #ifdef OPEN
-out vec3 inside;
+out vec3 inside; // what one sees where the box is cut
 #endif
 
 void main() {
@@ -55,7 +55,7 @@ void main() {
     gl_Position = toScreen * vec4(place, 1.0);
 #ifdef OPEN
     open(place);
-    vec3 up = vec3(0.0, 1.0, 0.0);
+    const vec3 up = vec3(0.0, 1.0, 0.0);
     inside = mix(toScreenColor(albedo * mix(ambient(up) + 0.6 * sun(up), vec3(1.0), uv.y)), fogColor.rgb, fog);
 #endif
 }

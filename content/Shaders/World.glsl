@@ -63,8 +63,8 @@ uniform int share; // of a hundred pixels
 // What comes into sight or goes is a fine pattern for a moment.
 void thin() { if (fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584)))) * 100.0 >= share) discard; }
 
-// The backs of boxes close the cut through them: they are drawn where it is. Boxes that lie in each other are equally deep there to the
-// last bit, or they would flicker.
+// The backs of what is cut close it: they are drawn where the cut is. Boxes that lie in each other are equally deep there to the last
+// bit, or they would flicker.
 float depthOfCut() {
     vec2 at = (gl_FragCoord.xy - area.xy) / area.zw * 2.0 - 1.0;
     vec3 towards = ahead.xyz + right.xyz * at.x + up.xyz * at.y;

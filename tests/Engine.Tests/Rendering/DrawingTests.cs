@@ -79,6 +79,24 @@ public class DrawingTests
     }
 
     [Fact]
+    public void WhatIsLeftOfAThingInTheWayIsSolidWhereItIsCut()
+    {
+        using var stage = new Stage();
+        stage.Camera.HasFog = false;
+        Stage.AddBox(Green, new Vector3(0, -30, 0), 50);
+        Stage.AddBox(Red, new Vector3(0, -2, 6), 6);
+        var beyond = new Vector3(0, -4, 12);
+        stage.Camera.Followed = new Vector4(beyond - Vector3.UnitY, 1);
+        stage.Camera.Shown.Add(beyond);
+        stage.Step(40);
+
+        stage.Camera.Transform.LookAt(beyond);
+        Assert.Equal([Green], stage.Look(1, 1));
+        stage.Camera.Transform.LookAt(new Vector3(0, -4, 6));
+        Assert.Equal([Red], stage.Look(1, 1));
+    }
+
+    [Fact]
     public void CamerasDrawOverEachOtherIntoPartsAndIntoTextures()
     {
         using var stage = new Stage();
