@@ -12,7 +12,7 @@ uniform float _MaxFog = 1.0;
 in vec3 position;
 in vec3 normal;
 in vec2 uv;
-in vec4 color;
+in vec4 color; // and the height at which its box begins
 
 // Everything is worked out for the shade and for the sun; a pixel only has to find out in which of them it lies.
 out vec3 dark;
@@ -22,12 +22,14 @@ out vec3 inShadow;
 out vec4 own; // what lamps make brighter, and how much of the light around it they outshine
 out vec3 inLamps;
 #endif
-#ifdef OPEN
-out vec3 inside; // what one sees where the box is cut
-#endif
 
 void main() {
     vec3 place = (world * vec4(position, 1.0)).xyz;
+#ifdef OPEN
+    // What is left of a box is as low as that, and no two colours are equally high, or they would flicker where boxes lie in each other.
+    float top = followed.y + followed.w - 0.01 * fract(dot(color.rgb, vec3(5.0, 7.0, 11.0)));
+    if (kept == FOOT && (world * vec4(position.x, color.a, position.z, 1.0)).y < top) place.y = min(place.y, top);
+#endif
     vec3 facing = normalize(mat3(world) * normal);
     vec4 dye = uv.x < 0.5 ? vec4(1.0) : uv.x < 1.5 ? _Color1 : uv.x < 2.5 ? _Color2 : _Color3;
     vec3 albedo = color.rgb * toLight(dye.rgb * _Color.rgb);
@@ -55,8 +57,6 @@ void main() {
     gl_Position = toScreen * vec4(place, 1.0);
 #ifdef OPEN
     open(place);
-    const vec3 up = vec3(0.0, 1.0, 0.0);
-    inside = mix(toScreenColor(albedo * mix(ambient(up) + 0.6 * sun(up), vec3(1.0), uv.y)), fogColor.rgb, fog);
 #endif
 }
 #endif
@@ -74,20 +74,11 @@ in vec3 inLamps;
 uniform sampler3D lamps; // the roots of their light, which is 2.5 at most
 #endif
 
-#ifdef OPEN
-in vec3 inside;
-#endif
-
 out vec4 fragment;
 
 void main() {
 #ifdef OPEN
     thin();
-    gl_FragDepth = gl_FrontFacing ? gl_FragCoord.z : depthOfCut();
-    if (!gl_FrontFacing) {
-        fragment = vec4(inside, 1.0) * _Alpha;
-        return;
-    }
 #endif
     vec3 seen = mix(dark, lit, sunshine(inShadow));
 #ifdef NIGHT

@@ -14,7 +14,6 @@ layout(std140) uniform View {
     vec4 forward;
     vec4 ahead, right, up; // to the middle of the picture, and half a picture to its sides
     vec4 followed; // the feet of whom nothing hides; w is how high above them things in the way are drawn
-    vec4 area; // the picture's lowest corner and its size, in pixels
 };
 
 #ifdef VERTEX
@@ -62,15 +61,6 @@ uniform int share; // of a hundred pixels
 
 // What comes into sight or goes is a fine pattern for a moment.
 void thin() { if (fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584)))) * 100.0 >= share) discard; }
-
-// The backs of what is cut close it: they are drawn where the cut is. Boxes that lie in each other are equally deep there to the last
-// bit, or they would flicker.
-float depthOfCut() {
-    vec2 at = (gl_FragCoord.xy - area.xy) / area.zw * 2.0 - 1.0;
-    vec3 towards = ahead.xyz + right.xyz * at.x + up.xyz * at.y;
-    vec4 place = toScreen * vec4(eye.xyz + towards * (followed.y + followed.w - eye.y) / towards.y, 1.0);
-    return place.z / place.w * 0.5 + 0.5;
-}
 #endif
 
 // 1 where the sun shines. Four looks, weighted by where the place lies between the pixels of the map, smooth three by three of them.

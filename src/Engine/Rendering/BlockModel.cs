@@ -13,8 +13,11 @@ public sealed class BlockModel : Visual
     /// <summary>In blocks. Who runs along a wall is nearer to it than this only with a shoulder.</summary>
     private static readonly Vector3 Beside = new(0.35f, 0, 0.35f);
 
-    /// <summary>The same for what is nearer as a whole: it would fill the picture, or hang over something that has gone.</summary>
-    private static readonly Vector3 Around = new(1.5f, 0, 1.5f);
+    /// <summary>The same for what would fill the picture, or hang over something that has gone.</summary>
+    private static readonly Vector3 AroundEye = new(1.5f, 0, 1.5f);
+
+    /// <summary>Of the way to whom the camera follows: what is nearer to him than to the eye is small in the picture.</summary>
+    private const float NearEye = 0.7f;
 
     private ModelMeshes? _meshes;
     private CollisionMesh? _solid;
@@ -80,11 +83,13 @@ public sealed class BlockModel : Visual
 
     private protected override bool Hides(Vector3 point, DrawList list)
     {
-        if (!Reach.IsOnWay(list.Eye, point, Around.Length()))
+        if (!Reach.IsOnWay(list.Eye, point, AroundEye.Length()))
             return false;
-        var eye = Transform.InverseTransformPoint(list.Eye);
-        var isNearer = Holder == null && IsNearer(eye, Transform.InverseTransformPoint(list.Shown[0]));
-        return Meshes.IsOnWay(eye, Transform.InverseTransformPoint(point), isNearer ? Around : Beside);
+        var (eye, end) = (Transform.InverseTransformPoint(list.Eye), Transform.InverseTransformPoint(point));
+        return Meshes.IsOnWay(eye, end, Beside)
+            || Holder == null
+                && IsNearer(eye, Transform.InverseTransformPoint(list.Shown[0]))
+                && Meshes.IsOnWay(eye, Vector3.Lerp(eye, end, NearEye), AroundEye);
     }
 
     /// <summary>All of it is, and not only the near end of a wall along which somebody runs. Both points are in its own space.</summary>
@@ -98,7 +103,7 @@ public sealed class BlockModel : Visual
     {
         if (IsGone)
             return; // or its depth would leave holes in shadows and confetti behind it
-        var (mesh, material) = (list.ShareOf(this) < 1 ? Meshes.Plain : Meshes.For(list.PixelsPerUnit(Reach.Center)), ShownMaterial);
+        var (mesh, material) = (Meshes.For(list.PixelsPerUnit(Reach.Center)), ShownMaterial);
         list.Add(mesh, 0, material, this);
         if (material.Blend != BlendMode.Opaque)
             list.Add(mesh, 0, Host.Current.Renderer.Models.Insides, this);

@@ -49,9 +49,6 @@ internal struct ViewBlock
     /// <summary>See <see cref="Camera.Followed"/>.</summary>
     public Vector4 Followed;
 
-    /// <summary>The picture's lowest corner and its size, in pixels.</summary>
-    public Vector4 Area;
-
     /// <summary>Shaders have more to do then, and are compiled for it.</summary>
     public readonly bool IsNight => LampStart.W > 0 || LampScale.W > 0 || Disc.W > 0;
 

@@ -57,7 +57,7 @@ internal sealed class WorldPainter
 
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Framebuffer);
         Clear(camera, area, part);
-        UploadView(view with { Area = new Vector4(area.X, area.Y, area.Width, area.Height) });
+        UploadView(view);
         shadows.Bind(gl);
 
         _form = FormFor(view);
@@ -194,7 +194,7 @@ internal sealed class WorldPainter
         Switch(_device.Gl, EnableCap.ClipDistance1, isOpen);
         if (!isOpen)
             return;
-        if (kept != Kept.All)
+        if ((kept & Kept.Cut) != 0)
             _device.Gl.Disable(EnableCap.CullFace); // their backs close the cut
         _device.Gl.Uniform1(_program.Kept, (int)kept);
         _device.Gl.Uniform1(_program.Share, (int)(share * 100));

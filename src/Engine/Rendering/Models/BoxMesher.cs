@@ -35,6 +35,7 @@ internal static class BoxMesher
     private static void Add(in PlacedBox box, CubeShape shape, MeshDraft draft)
     {
         var first = draft.Positions.Count;
+        var bottom = box.Bounds.Min.Y;
         var flat = box.Half - new Vector3(box.Radius);
         foreach (var (corner, direction) in shape.Vertices)
         {
@@ -45,7 +46,7 @@ internal static class BoxMesher
             draft.Uv.Add(new Vector2(box.Dye, box.Glow ? 1 : 0));
             var height = (corner.Y * flat.Y + direction.Y * box.Radius) / Math.Max(2 * box.Half.Y, 1e-6f) + 0.5f;
             var light = box.Color * (box.Glow ? 1 : float.Lerp(Darkest, Brightest, height));
-            draft.Colors.Add(light with { W = 1 });
+            draft.Colors.Add(light with { W = bottom });
         }
         foreach (var index in shape.Triangles)
             draft.Indices.Add(first + index);

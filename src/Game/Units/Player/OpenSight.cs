@@ -31,14 +31,15 @@ public sealed class OpenSight : Component
             return;
         var feet = unit.Position + follower.HeightAboveFall * Vector3.UnitY;
         var isLow = unit.GetComponent<MovableUnit>() is { tunit.dead: true } or { isThing: true };
-        var top = feet + (isLow ? HeightOfLow : HeightOfHead) * Vector3.UnitY;
+        var towardsCamera = -HalfWidth * (Transform.Forward with { Y = 0 }); // what stands behind him hides nothing
+        var top = feet + towardsCamera + (isLow ? HeightOfLow : HeightOfHead) * Vector3.UnitY;
         camera.Followed = new Vector4(feet, isLow ? MinFoot : foot);
-        camera.Shown.Add(feet + (isLow ? HeightOfLow : HeightOfBody) * Vector3.UnitY);
+        camera.Shown.Add(feet + towardsCamera + (isLow ? HeightOfLow : HeightOfBody) * Vector3.UnitY);
         camera.Shown.Add(top);
         camera.IsBehindBlocks = camera.Shown.Exists(IsBehindBlocks);
         camera.Shown.Add(top with { Y = (2 * top.Y + Transform.Position.Y) / 3 }); // or the roof would hang over an open wall
         if (MyPlayerUnit.Get()?.aimedUnit.OrNull() is { isThing: false } foe)
-            camera.Shown.Add(foe.center);
+            camera.Shown.Add(foe.center + towardsCamera);
     }
 
     private bool IsBehindBlocks(Vector3 point)
