@@ -10,13 +10,16 @@ namespace Hubbub.Engine.Rendering;
 /// </summary>
 public sealed class BlockModel : Visual
 {
-    /// <summary>In blocks. Who runs along a wall is nearer to it than this only with a shoulder.</summary>
-    private static readonly Vector3 Beside = new(0.35f, 0, 0.35f);
+    /// <summary>In blocks, from the line to what the camera shows.</summary>
+    private static readonly Vector3 Beside = new(0.2f, 0, 0.2f);
 
-    /// <summary>The same for what would fill the picture, or hang over something that has gone.</summary>
+    /// <summary>The same near the eye, where a wall that the player touches fills the picture.</summary>
+    private static readonly Vector3 BesideEye = new(0.45f, 0, 0.45f);
+
+    /// <summary>And for what stands before him as a whole; it could also hang over something that has gone.</summary>
     private static readonly Vector3 AroundEye = new(1.5f, 0, 1.5f);
 
-    /// <summary>Of the way to whom the camera follows: what is nearer to him than to the eye is small in the picture.</summary>
+    /// <summary>Of the way from the eye: what is nearer to its end is small in the picture.</summary>
     private const float NearEye = 0.7f;
 
     private ModelMeshes? _meshes;
@@ -86,10 +89,8 @@ public sealed class BlockModel : Visual
         if (!Reach.IsOnWay(list.Eye, point, AroundEye.Length()))
             return false;
         var (eye, end) = (Transform.InverseTransformPoint(list.Eye), Transform.InverseTransformPoint(point));
-        return Meshes.IsOnWay(eye, end, Beside)
-            || Holder == null
-                && IsNearer(eye, Transform.InverseTransformPoint(list.Shown[0]))
-                && Meshes.IsOnWay(eye, Vector3.Lerp(eye, end, NearEye), AroundEye);
+        var isNearer = Holder == null && IsNearer(eye, Transform.InverseTransformPoint(list.Shown[0]));
+        return Meshes.IsOnWay(eye, end, Beside) || Meshes.IsOnWay(eye, Vector3.Lerp(eye, end, NearEye), isNearer ? AroundEye : BesideEye);
     }
 
     /// <summary>All of it is, and not only the near end of a wall along which somebody runs. Both points are in its own space.</summary>

@@ -31,7 +31,7 @@ public sealed class OpenSight : Component
             return;
         var feet = unit.Position + follower.HeightAboveFall * Vector3.UnitY;
         var isLow = unit.GetComponent<MovableUnit>() is { tunit.dead: true } or { isThing: true };
-        var towardsCamera = -HalfWidth * (Transform.Forward with { Y = 0 }); // what stands behind him hides nothing
+        var towardsCamera = -HalfWidth * (Transform.Forward with { Y = 0 }); // what he stands before hides nothing
         var top = feet + towardsCamera + (isLow ? HeightOfLow : HeightOfHead) * Vector3.UnitY;
         camera.Followed = new Vector4(feet, isLow ? MinFoot : foot);
         camera.Shown.Add(feet + towardsCamera + (isLow ? HeightOfLow : HeightOfBody) * Vector3.UnitY);
