@@ -16,8 +16,8 @@ public sealed class BlockModel : Visual
     /// <summary>The same near the eye, where a wall that the player touches fills the picture.</summary>
     private static readonly Vector3 BesideEye = new(0.45f, 0, 0.45f);
 
-    /// <summary>And for what stands before him as a whole; it could also hang over something that has gone.</summary>
-    private static readonly Vector3 AroundEye = new(1.5f, 0, 1.5f);
+    /// <summary>And for what stands before him as a whole.</summary>
+    private static readonly Vector3 AroundEye = new(1, 0, 1);
 
     /// <summary>Of the way from the eye: what is nearer to its end is small in the picture.</summary>
     private const float NearEye = 0.7f;
@@ -90,7 +90,9 @@ public sealed class BlockModel : Visual
             return false;
         var (eye, end) = (Transform.InverseTransformPoint(list.Eye), Transform.InverseTransformPoint(point));
         var isNearer = Holder == null && IsNearer(eye, Transform.InverseTransformPoint(list.Shown[0]));
-        return Meshes.IsOnWay(eye, end, Beside) || Meshes.IsOnWay(eye, Vector3.Lerp(eye, end, NearEye), isNearer ? AroundEye : BesideEye);
+        return isNearer && list.CutsBlocks // it may stand on them
+            || Meshes.IsOnWay(eye, end, Beside)
+            || Meshes.IsOnWay(eye, Vector3.Lerp(eye, end, NearEye), isNearer ? AroundEye : BesideEye);
     }
 
     /// <summary>All of it is, and not only the near end of a wall along which somebody runs. Both points are in its own space.</summary>
