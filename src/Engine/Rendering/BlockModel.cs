@@ -81,24 +81,26 @@ public sealed class BlockModel : Visual
         base.OnEnable();
     }
 
-    /// <summary>Figures stay, and so does a player who hides as a thing.</summary>
-    internal override bool IsInWay(DrawList list) => _figure.OrNull() == null && ShownMaterial.Rank == 0 && base.IsInWay(list);
+    /// <summary>Figures stay, and so does a player who hides as a thing. What stands before a cut hill may stand on it.</summary>
+    internal override bool IsInWay(DrawList list) =>
+        _figure.OrNull() == null && ShownMaterial.Rank == 0 && (list.CutsBlocks && IsNearer(list) || base.IsInWay(list));
 
     private protected override bool Hides(Vector3 point, DrawList list)
     {
         if (!Reach.IsOnWay(list.Eye, point, AroundEye.Length()))
             return false;
         var (eye, end) = (Transform.InverseTransformPoint(list.Eye), Transform.InverseTransformPoint(point));
-        var isNearer = Holder == null && IsNearer(eye, Transform.InverseTransformPoint(list.Shown[0]));
-        return isNearer && list.CutsBlocks // it may stand on them
-            || Meshes.IsOnWay(eye, end, Beside)
-            || Meshes.IsOnWay(eye, Vector3.Lerp(eye, end, NearEye), isNearer ? AroundEye : BesideEye);
+        return Meshes.IsOnWay(eye, end, Beside)
+            || Meshes.IsOnWay(eye, Vector3.Lerp(eye, end, NearEye), IsNearer(list) ? AroundEye : BesideEye);
     }
 
-    /// <summary>All of it is, and not only the near end of a wall along which somebody runs. Both points are in its own space.</summary>
-    private bool IsNearer(Vector3 eye, Vector3 point)
+    /// <summary>All of it is, and not only the near end of a wall along which somebody runs.</summary>
+    private bool IsNearer(DrawList list)
     {
-        var way = (point - eye) with { Y = 0 };
+        if (Holder != null)
+            return false;
+        var eye = Transform.InverseTransformPoint(list.Eye);
+        var way = (Transform.InverseTransformPoint(list.Shown[0]) - eye) with { Y = 0 };
         return Vector3.Dot(Bounds.Center - eye, way) + Vector3.Dot(Bounds.Extents, Vector3.Abs(way)) < way.LengthSquared();
     }
 

@@ -10,7 +10,7 @@ namespace Hubbub.Game.Units;
 public sealed class OpenSight : Component
 {
     // In blocks
-    private const float HeightOfBody = 0.6f,
+    private const float HeightOfBody = 0.9f,
         HeightOfHead = 1.7f,
         HeightOfLow = 0.25f,
         HalfWidth = 0.35f,
@@ -33,7 +33,7 @@ public sealed class OpenSight : Component
         var isLow = unit.GetComponent<MovableUnit>() is { tunit.dead: true } or { isThing: true };
         var towardsCamera = -HalfWidth * (Transform.Forward with { Y = 0 }); // what he stands before hides nothing
         var top = feet + towardsCamera + (isLow ? HeightOfLow : HeightOfHead) * Vector3.UnitY;
-        camera.Followed = new Vector4(feet, isLow ? MinFoot : foot);
+        camera.Followed = new Vector4(feet + towardsCamera, isLow ? MinFoot : foot);
         camera.Shown.Add(feet + towardsCamera + (isLow ? HeightOfLow : HeightOfBody) * Vector3.UnitY);
         camera.Shown.Add(top);
         camera.IsBehindBlocks = camera.Shown.Exists(IsBehindBlocks);
