@@ -26,8 +26,8 @@ out vec3 inLamps;
 void main() {
     vec3 place = (world * vec4(position, 1.0)).xyz;
 #ifdef OPEN
-    // What is left of a box is as low as that, and no two colours are equally high, or they would flicker where boxes lie in each other.
-    float top = followed.y + followed.w - 0.01 * fract(dot(color.rgb, vec3(5.0, 7.0, 11.0)));
+    // What is left of a box is as low as that. No two are equally high, or they would flicker where they lie in each other.
+    float top = followed.y + followed.w - 0.01 * fract(0.618 * float(gl_VertexID / 24));
     if (kept == FOOT && (world * vec4(position.x, color.a, position.z, 1.0)).y < top) place.y = min(place.y, top);
 #endif
     vec3 facing = normalize(mat3(world) * normal);

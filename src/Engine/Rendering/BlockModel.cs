@@ -108,7 +108,8 @@ public sealed class BlockModel : Visual
     {
         if (IsGone)
             return; // or its depth would leave holes in shadows and confetti behind it
-        var (mesh, material) = (Meshes.For(list.PixelsPerUnit(Reach.Center)), ShownMaterial);
+        var mesh = list.ShareOf(this) < 1 ? Meshes.Plain : Meshes.For(list.PixelsPerUnit(Reach.Center));
+        var material = ShownMaterial;
         list.Add(mesh, 0, material, this);
         if (material.Blend != BlendMode.Opaque)
             list.Add(mesh, 0, Host.Current.Renderer.Models.Insides, this);

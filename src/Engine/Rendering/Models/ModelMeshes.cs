@@ -26,7 +26,7 @@ internal sealed class ModelMeshes
     /// <summary>Of the boxes with sharp edges, for the batch of shadows; none when they are too many for that.</summary>
     public Vector3[]? Corners { get; }
 
-    /// <summary>With sharp edges, for the shadow.</summary>
+    /// <summary>With sharp edges: for the shadow, and for what is cut.</summary>
     public Mesh Plain => At(0);
 
     public Mesh For(float pixelsPerUnit)
