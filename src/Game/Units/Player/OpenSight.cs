@@ -17,7 +17,7 @@ public sealed class OpenSight : Component
         MinFoot = 0.05f; // more would hide who lies on the ground, or is a small thing
 
     /// <summary>In blocks. One sees where walls are, and nobody runs against nothing.</summary>
-    public float foot = 0.65f;
+    public float foot = 0.4f;
 
     private readonly Collider[] _found = new Collider[64];
 
