@@ -26,7 +26,7 @@ out vec3 inLamps;
 void main() {
     vec3 place = (world * vec4(position, 1.0)).xyz;
 #ifdef OPEN
-    // What is left of a box is as low as that. No two are equally high, or they would flicker where they lie in each other.
+    // What is left of a box is as low as that. No two boxes, of 24 vertices each, are equally high: they would flicker where they overlap.
     float top = followed.y + followed.w - 0.01 * fract(0.618 * float(gl_VertexID / 24));
     if (kept == FOOT && (world * vec4(position.x, color.a, position.z, 1.0)).y < top) place.y = min(place.y, top);
 #endif

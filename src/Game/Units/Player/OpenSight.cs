@@ -29,17 +29,17 @@ public sealed class OpenSight : Component
         var follower = GetComponent<bl_LocalOrbitCamera>() ?? Match.Scene?.observeCamera;
         if (follower is not { IsFrezeMove: false, target: { } unit } || !unit.IsAlive())
             return;
-        var feet = unit.Position + follower.HeightAboveFall * Vector3.UnitY;
+        var ahead = Transform.Forward with { Y = 0 };
+        var feet = unit.Position + follower.HeightAboveFall * Vector3.UnitY - HalfWidth * ahead; // what he stands before hides nothing
         var isLow = unit.GetComponent<MovableUnit>() is { tunit.dead: true } or { isThing: true };
-        var towardsCamera = -HalfWidth * (Transform.Forward with { Y = 0 }); // what he stands before hides nothing
-        var top = feet + towardsCamera + (isLow ? HeightOfLow : HeightOfHead) * Vector3.UnitY;
-        camera.Followed = new Vector4(feet + towardsCamera, isLow ? MinFoot : foot);
-        camera.Shown.Add(feet + towardsCamera + (isLow ? HeightOfLow : HeightOfBody) * Vector3.UnitY);
+        var top = feet + (isLow ? HeightOfLow : HeightOfHead) * Vector3.UnitY;
+        camera.Followed = new Vector4(feet, isLow ? MinFoot : foot);
+        camera.Shown.Add(feet + (isLow ? HeightOfLow : HeightOfBody) * Vector3.UnitY);
         camera.Shown.Add(top);
         camera.IsBehindBlocks = camera.Shown.Exists(IsBehindBlocks);
         camera.Shown.Add(top with { Y = (2 * top.Y + Transform.Position.Y) / 3 }); // or the roof would hang over an open wall
         if (MyPlayerUnit.Get()?.aimedUnit.OrNull() is { isThing: false } foe)
-            camera.Shown.Add(foe.center + towardsCamera);
+            camera.Shown.Add(foe.center);
     }
 
     private bool IsBehindBlocks(Vector3 point)
