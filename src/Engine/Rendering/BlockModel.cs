@@ -13,8 +13,8 @@ public sealed class BlockModel : Visual
     /// <summary>In blocks, from the line to what the camera shows.</summary>
     private static readonly Vector3 Beside = new(0.2f, 0, 0.2f);
 
-    /// <summary>The same near the eye, where a wall that the player touches fills the picture.</summary>
-    private static readonly Vector3 BesideEye = new(0.45f, 0, 0.45f);
+    /// <summary>The same near the eye, where a wall that the player touches fills the picture, or a roof.</summary>
+    private static readonly Vector3 BesideEye = new(0.5f);
 
     /// <summary>And for what stands before him as a whole.</summary>
     private static readonly Vector3 AroundEye = new(1, 0, 1);

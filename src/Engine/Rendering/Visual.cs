@@ -9,7 +9,7 @@ public abstract class Visual : Component
         LongestFrame = 0.15f;
 
     /// <summary>What goes stays away for a moment, or it would flicker beside who walks past.</summary>
-    private const float SecondsAway = 0.3f;
+    private const float SecondsAway = 0.5f;
 
     private int _placeVersion = -1;
     private int _layer;

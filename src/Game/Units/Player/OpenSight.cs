@@ -10,10 +10,10 @@ namespace Hubbub.Game.Units;
 public sealed class OpenSight : Component
 {
     // In blocks
-    private const float HeightOfBody = 0.9f,
+    private const float HeightOfBody = 0.7f,
         HeightOfHead = 1.7f,
         HeightOfLow = 0.25f,
-        HalfWidth = 0.35f,
+        HalfWidth = 0.2f,
         MinFoot = 0.05f; // more would hide who lies on the ground, or is a small thing
 
     /// <summary>In blocks. One sees where walls are, and nobody runs against nothing.</summary>
@@ -37,7 +37,6 @@ public sealed class OpenSight : Component
         camera.Shown.Add(feet + (isLow ? HeightOfLow : HeightOfBody) * Vector3.UnitY);
         camera.Shown.Add(top);
         camera.IsBehindBlocks = camera.Shown.Exists(IsBehindBlocks);
-        camera.Shown.Add(top with { Y = (2 * top.Y + Transform.Position.Y) / 3 }); // or the roof would hang over an open wall
         if (MyPlayerUnit.Get()?.aimedUnit.OrNull() is { isThing: false } foe)
             camera.Shown.Add(foe.center);
     }
