@@ -38,6 +38,9 @@ public sealed class GroundContact : UnitComponent
     private float _height = float.NaN;
     private float _secondsInAir;
 
+    /// <summary>How far the figure is above the ground.</summary>
+    public float Height => _shadow.OrNull()?.Height ?? 0;
+
     protected override void OnLateUpdate()
     {
         if (unit.unitSkin.OrNull() is not { } skin || unit.resUnit.isPlatform)
