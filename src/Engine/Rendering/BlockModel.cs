@@ -17,7 +17,7 @@ public sealed class BlockModel : Visual
     private static readonly Vector3 BesideEye = new(0.5f);
 
     /// <summary>And for what stands before him as a whole.</summary>
-    private static readonly Vector3 AroundEye = new(1, 0, 1);
+    private static readonly Vector3 AroundEye = new(1, 0.5f, 1);
 
     /// <summary>Of the way from the eye: what is nearer to its end is small in the picture.</summary>
     private const float NearEye = 0.7f;
