@@ -8,8 +8,8 @@ public abstract class Visual : Component
     private const float SecondsToFade = 0.15f,
         LongestFrame = 0.15f;
 
-    /// <summary>What goes stays away for a moment, or it would flicker beside who walks past.</summary>
-    private const float SecondsAway = 0.5f;
+    /// <summary>What goes stays away for as long as a jump takes, or it would flicker beside who walks past.</summary>
+    private const float SecondsAway = 0.8f;
 
     private int _placeVersion = -1;
     private int _layer;
