@@ -13,7 +13,7 @@ layout(std140) uniform View {
     vec4 lampStart, lampScale; // the box in which lamps shine: its lowest corner and one over its size; the last w is how deep the night is
     vec4 forward;
     vec4 ahead, right, up; // to the middle of the picture, and half a picture to its sides
-    vec4 followed; // the feet of whom nothing hides; w is how high above them things in the way are drawn
+    vec4 followed; // the ground below whom nothing hides; w is how high above it things in the way are drawn
 };
 
 #ifdef VERTEX

@@ -81,7 +81,7 @@ public sealed class Camera : Component
     }
 
     /// <summary>
-    /// The feet of a figure, and as w how high above them the rest of what hides it is drawn. None draws all.
+    /// The ground below a figure, and as w how high above it the rest of what hides the figure is drawn. None draws all.
     /// </summary>
     public Vector4? Followed { get; set; }
 
