@@ -16,9 +16,6 @@ public sealed class BlockModel : Visual
     /// <summary>The same near the eye, where a wall that the player touches fills the picture, or a roof.</summary>
     private static readonly Vector3 BesideEye = new(0.5f);
 
-    /// <summary>And for what stands before him as a whole.</summary>
-    private static readonly Vector3 AroundEye = new(1, 0.5f, 1);
-
     /// <summary>Of the way from the eye: what is nearer to its end is small in the picture.</summary>
     private const float NearEye = 0.7f;
 
@@ -87,11 +84,10 @@ public sealed class BlockModel : Visual
 
     private protected override bool Hides(Vector3 point, DrawList list)
     {
-        if (!Reach.IsOnWay(list.Eye, point, AroundEye.Length()))
+        if (!Reach.IsOnWay(list.Eye, point, BesideEye.Length()))
             return false;
         var (eye, end) = (Transform.InverseTransformPoint(list.Eye), Transform.InverseTransformPoint(point));
-        return Meshes.IsOnWay(eye, end, Beside)
-            || Meshes.IsOnWay(eye, Vector3.Lerp(eye, end, NearEye), IsNearer(list) ? AroundEye : BesideEye);
+        return Meshes.IsOnWay(eye, end, Beside) || Meshes.IsOnWay(eye, Vector3.Lerp(eye, end, NearEye), BesideEye);
     }
 
     /// <summary>All of it is, and not only the near end of a wall along which somebody runs.</summary>

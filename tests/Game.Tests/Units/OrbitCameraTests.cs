@@ -165,29 +165,6 @@ public class OrbitCameraTests
     }
 
     [Theory]
-    [InlineData(4, false)]
-    [InlineData(8, true)]
-    public void ALowWallInFrontIsGoneForAPlayerNearItWithAllBeyond(float way, bool isSeen)
-    {
-        using var world = new YardWorld(Human(0, 6));
-        var me = world.Me;
-        using var _ = me.Host.Host.Enter();
-        var wall = new GameObject("wall");
-        wall.Transform.Position = new Vector3(0, 0, 6 + way);
-        var look = wall.AddComponent<BlockModel>();
-        look.Boxes = [new ModelBox()];
-        wall.AddComponent<FrontFade>();
-        var beyond = new GameObject("chair").AddComponent<BlockModel>();
-        beyond.Boxes = [new ModelBox()];
-        beyond.Transform.SetParent(wall.Transform);
-        beyond.Transform.LocalPosition = new Vector3(0, 0, 4);
-
-        me.Host.Step(2);
-
-        Assert.Equal((isSeen, isSeen), (look.Enabled, beyond.Enabled));
-    }
-
-    [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 1)]
     public void NobodyStandsBeforeThePlayerInTheLastPictureWithoutRoomForIt(bool hasRoom, float alpha)

@@ -22,6 +22,7 @@ public sealed class NearBeamFade : Component
         var way = (camera.Transform.Position - Transform.Position) with { Y = 0 };
         var alpha = Math.Clamp((way.Length() - Nearest) / (Farthest - Nearest), 0, 1);
         _model.Enabled = alpha > 0;
-        _model.Fade(alpha);
+        _model.OwnMaterial.Blend = alpha < 1 ? BlendMode.Alpha : BlendMode.Opaque;
+        _model.OwnMaterial.Set("_Alpha", alpha);
     }
 }
