@@ -14,7 +14,7 @@ public sealed class BlockModel : Visual
     private static readonly Vector3 Beside = new(0.2f, 0, 0.2f);
 
     /// <summary>The same near the eye, where a wall that the player touches fills the picture, or a roof.</summary>
-    private static readonly Vector3 BesideEye = new(0.5f);
+    private static readonly Vector3 BesideEye = new(0.4f);
 
     /// <summary>Of the way from the eye: what is nearer to its end is small in the picture.</summary>
     private const float NearEye = 0.7f;
@@ -82,12 +82,12 @@ public sealed class BlockModel : Visual
     internal override bool IsInWay(DrawList list) =>
         _figure.OrNull() == null && ShownMaterial.Rank == 0 && (list.CutsBlocks && IsNearer(list) || base.IsInWay(list));
 
-    private protected override bool Hides(Vector3 point, DrawList list)
+    private protected override bool Hides(Vector3 point, DrawList list, Vector3 margin)
     {
-        if (!Reach.IsOnWay(list.Eye, point, BesideEye.Length()))
+        if (!Reach.IsOnWay(list.Eye, point, (BesideEye + margin).Length()))
             return false;
         var (eye, end) = (Transform.InverseTransformPoint(list.Eye), Transform.InverseTransformPoint(point));
-        return Meshes.IsOnWay(eye, end, Beside) || Meshes.IsOnWay(eye, Vector3.Lerp(eye, end, NearEye), BesideEye);
+        return Meshes.IsOnWay(eye, end, Beside + margin) || Meshes.IsOnWay(eye, Vector3.Lerp(eye, end, NearEye), BesideEye + margin);
     }
 
     /// <summary>All of it is, and not only the near end of a wall along which somebody runs.</summary>

@@ -65,7 +65,7 @@ public sealed class SpriteRenderer : Visual
         return new Ball(World.Translation, reach.Length() * World.LargestScale());
     }
 
-    private protected override bool Hides(Vector3 point, DrawList list) => Reach.IsOnWay(list.Eye, point);
+    private protected override bool Hides(Vector3 point, DrawList list, Vector3 margin) => Reach.IsOnWay(list.Eye, point, margin.Length());
 
     internal override void Collect(DrawList list)
     {

@@ -8,15 +8,15 @@ public abstract class Visual : Component
     private const float SecondsToFade = 0.15f,
         LongestFrame = 0.15f;
 
-    /// <summary>What goes stays away for as long as a jump takes, or it would flicker beside who walks past.</summary>
-    private const float SecondsAway = 0.8f;
+    /// <summary>In blocks. What has gone stays away until the view is clear by so much, or it would flicker beside who runs or jumps.</summary>
+    private static readonly Vector3 Clearance = new(0.2f, 1.2f, 0.2f);
 
     private int _placeVersion = -1;
     private int _layer;
     private bool _isStale = true;
     private float _share = 1;
-    private double _lastLook,
-        _lastInWay = double.NegativeInfinity;
+    private double _lastLook;
+    private bool _isAway;
 
     private protected Visual() { }
 
@@ -44,12 +44,13 @@ public abstract class Visual : Component
     internal virtual bool IsInWay(DrawList list)
     {
         foreach (var point in list.Shown)
-            if (Hides(point, list))
+            if (Hides(point, list, _isAway ? Clearance : default))
                 return true;
         return false;
     }
 
-    private protected virtual bool Hides(Vector3 point, DrawList list) => false;
+    /// <param name="margin">So near to the way to the point counts as well.</param>
+    private protected virtual bool Hides(Vector3 point, DrawList list, Vector3 margin) => false;
 
     /// <summary>What it hangs on: a window goes and comes with its house.</summary>
     private protected BlockModel? Holder { get; private set; }
@@ -58,21 +59,19 @@ public abstract class Visual : Component
     internal float ShareIn(DrawList list)
     {
         if (list.Now != _lastLook) // all that hangs on it asks, too
-            Fade(IsInWay(list), list.Now);
+            Fade(list);
         return Math.Min(_share, Holder.OrNull()?.ShareIn(list) ?? 1);
     }
 
-    private void Fade(bool isInWay, double now)
+    private void Fade(DrawList list)
     {
-        var seconds = (float)(now - _lastLook);
-        _lastLook = now;
+        var seconds = (float)(list.Now - _lastLook);
+        _lastLook = list.Now;
         if (seconds > LongestFrame)
-            seconds = float.PositiveInfinity; // it has just come into the picture
-        if (isInWay)
-            _lastInWay = now;
-        var goes = now < _lastInWay + SecondsAway;
-        _share = Math.Clamp(_share + (goes ? -seconds : seconds) / SecondsToFade, 0, 1);
-        if (_share != (isInWay ? 0 : 1))
+            (seconds, _isAway) = (float.PositiveInfinity, false); // it has just come into the picture
+        _isAway = IsInWay(list);
+        _share = Math.Clamp(_share + (_isAway ? -seconds : seconds) / SecondsToFade, 0, 1);
+        if (_share != (_isAway ? 0 : 1))
             Touch();
     }
 

@@ -73,7 +73,7 @@ public class DrawingTests
         Assert.Equal(Green, stage.Look(3, 3)[1]);
 
         wall.Position = new Vector3(0, 0, 12); // behind the point it hides nobody
-        Stage.AddBox(Black, new Vector3(1.4f, 0, 2), 2);
+        Stage.AddBox(Black, new Vector3(1.3f, 0, 2), 2);
         stage.Step(40);
         Assert.Equal([Green, Red, Blue], stage.Look(3, 1));
     }

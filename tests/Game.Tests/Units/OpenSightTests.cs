@@ -54,7 +54,7 @@ public sealed class OpenSightTests
         var frames = 0;
         do preview.Host.Step(Frame);
         while (!IsWall(new Vector3(-2.5f, 1.9f, -0.5f)) && ++frames < 100);
-        Assert.InRange(frames * Frame, 0.3f, 1); // beside the way it fades in again, after a moment
+        Assert.InRange(frames * Frame, 0.05f, 0.4f); // beside the way it fades in again
 
         for (var x = 21; x <= 27; x++)
             terrain.PutBlock(new BlockData(blue), new Vector3i(x, Ground + 2, 23), sendPacket: false); // a beam right over the player

@@ -14,8 +14,6 @@ public sealed class NearUnitFade : Component
         Edge = 0.1f,
         EdgeFromBehind = 0.4f, // heads and hats are broader than the body, and higher
         EdgeOfFoe = 0.1f, // but one wants to see who bites from the side
-        EdgeOfThing = 0,
-        DistanceOfFeet = 1,
         DistanceOfCrowd = 3,
         SecondsOfCrowd = 2;
 
@@ -55,9 +53,6 @@ public sealed class NearUnitFade : Component
     /// <summary>A friend with a foe so near fights, and has a name and a bar at the edge of the picture.</summary>
     public float distanceOfFight = 5;
 
-    /// <summary>The player's own figure as a seeker, while it covers the low thing that the next blow hits.</summary>
-    public float seekerAlpha = 0.35f;
-
     /// <summary>How near to the target's middle, seen from the camera, what others say would cover it. 1 is exactly there.</summary>
     public float coveringWords = 0.97f;
 
@@ -92,10 +87,6 @@ public sealed class NearUnitFade : Component
         var isBehind = scene?.observeCamera is { enableTopView: false };
         var target = scene == null ? null : FindTarget(scene.units);
         var seeks = !clearsView && target is { isThing: false };
-        var hidesThing =
-            scene?.room.mode == RoomMode.HIDEANDSEEK
-            && MyPlayerUnit.Get() is { aimedUnit: { IsAlive: true } thing } me
-            && HidesThing(me, thing, eye);
         var crowd = 0;
         for (var i = 0; i < scene?.units.Count; i++)
         {
@@ -116,8 +107,6 @@ public sealed class NearUnitFade : Component
             var alpha = 1f;
             if (isTarget && distance < nearestSolidTarget)
                 alpha = nearTargetAlpha;
-            else if (isTarget && hidesThing)
-                alpha = seekerAlpha;
             else if (
                 target != null
                 && unit != target
@@ -229,14 +218,6 @@ public sealed class NearUnitFade : Component
         return Covers(unit, Vector3.Lerp(other.position, other.top, Middle), eye, isBehind, edge)
             || isBehind && Covers(unit, Vector3.Lerp(other.position, other.top, Legs), eye, isBehind, edge);
     }
-
-    /// <summary>
-    /// A side of it that looks out beside the player's own figure, or over that, is enough. Of what lies at its feet nobody expects more than
-    /// the ring.
-    /// </summary>
-    private static bool HidesThing(MovableUnit me, MovableUnit thing, Vector3 eye) =>
-        Vector3.Distance(me.position, thing.position) > DistanceOfFeet
-        && Covers(me, Vector3.Lerp(thing.position, thing.top, Middle), eye, isBehind: true, EdgeOfThing);
 
     private static bool Covers(MovableUnit unit, Vector3 seen, Vector3 eye, bool isBehind, float edgeFromBehind)
     {

@@ -5,7 +5,7 @@ using Hubbub.Game.Voxel;
 namespace Hubbub.Game.Units;
 
 /// <summary>
-/// Beside a camera that follows a unit: of what hides it, or the foe whom the player's next blow hits, only the lowest part is drawn.
+/// Beside a camera that follows a unit: of what hides it, only the lowest part is drawn.
 /// </summary>
 public sealed class OpenSight : Component
 {
@@ -38,8 +38,6 @@ public sealed class OpenSight : Component
         camera.Shown.Add(feet + (isLow ? HeightOfLow : HeightOfBody) * Vector3.UnitY);
         camera.Shown.Add(top);
         camera.IsBehindBlocks = camera.Shown.Exists(IsBehindBlocks);
-        if (MyPlayerUnit.Get()?.aimedUnit.OrNull() is { isThing: false } foe)
-            camera.Shown.Add(foe.center);
     }
 
     private bool IsBehindBlocks(Vector3 point)
