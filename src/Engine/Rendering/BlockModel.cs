@@ -14,7 +14,7 @@ public sealed class BlockModel : Visual
     private static readonly Vector3 Beside = new(0.2f, 0, 0.2f);
 
     /// <summary>The same near the eye, where a wall that the player touches fills the picture, or a roof.</summary>
-    private static readonly Vector3 BesideEye = new(0.4f);
+    private static readonly Vector3 BesideEye = new(0.5f);
 
     /// <summary>Of the way from the eye: what is nearer to its end is small in the picture.</summary>
     private const float NearEye = 0.7f;
@@ -86,7 +86,8 @@ public sealed class BlockModel : Visual
     {
         if (!Reach.IsOnWay(list.Eye, point, (BesideEye + margin).Length()))
             return false;
-        var (eye, end) = (Transform.InverseTransformPoint(list.Eye), Transform.InverseTransformPoint(point));
+        var below = margin.Y * Vector3.UnitY;
+        var (eye, end) = (Transform.InverseTransformPoint(list.Eye - below), Transform.InverseTransformPoint(point - below));
         return Meshes.IsOnWay(eye, end, Beside + margin) || Meshes.IsOnWay(eye, Vector3.Lerp(eye, end, NearEye), BesideEye + margin);
     }
 

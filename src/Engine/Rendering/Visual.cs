@@ -9,7 +9,7 @@ public abstract class Visual : Component
         LongestFrame = 0.15f;
 
     /// <summary>In blocks. What has gone stays away until the view is clear by so much, or it would flicker beside who runs or jumps.</summary>
-    private static readonly Vector3 Clearance = new(0.2f, 1.2f, 0.2f);
+    private static readonly Vector3 Clearance = new(0.2f, 0.6f, 0.2f);
 
     private int _placeVersion = -1;
     private int _layer;
@@ -49,7 +49,7 @@ public abstract class Visual : Component
         return false;
     }
 
-    /// <param name="margin">So near to the way to the point counts as well.</param>
+    /// <param name="margin">So near to the way to the point counts as well, but in height only below it: there it stands after a jump.</param>
     private protected virtual bool Hides(Vector3 point, DrawList list, Vector3 margin) => false;
 
     /// <summary>What it hangs on: a window goes and comes with its house.</summary>
