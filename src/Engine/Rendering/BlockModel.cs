@@ -84,10 +84,11 @@ public sealed class BlockModel : Visual
 
     private protected override bool Hides(Vector3 point, DrawList list, Vector3 margin)
     {
-        if (!Reach.IsOnWay(list.Eye, point, (BesideEye + margin).Length()))
-            return false;
         var below = margin.Y * Vector3.UnitY;
-        var (eye, end) = (Transform.InverseTransformPoint(list.Eye - below), Transform.InverseTransformPoint(point - below));
+        var (eye, end) = (list.Eye - below, point - below);
+        if (!Reach.IsOnWay(eye, end, (BesideEye + margin).Length()))
+            return false;
+        (eye, end) = (Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(end));
         return Meshes.IsOnWay(eye, end, Beside + margin) || Meshes.IsOnWay(eye, Vector3.Lerp(eye, end, NearEye), BesideEye + margin);
     }
 
