@@ -79,6 +79,29 @@ public class DrawingTests
     }
 
     [Fact]
+    public void DuringAJumpNoHedgeComesBackAndAfterItTheCeilingDoes()
+    {
+        using var stage = new Stage();
+        Stage.AddBox(Green, new Vector3(0, 0, 50), 60);
+        Stage.AddBox(Red, new Vector3(0, -1.4f, 6), 3);
+        Stage.AddBox(White, new Vector3(0, 2.3f, 6), 3);
+        stage.Camera.Followed = new Vector4(0, -20, 12, 0);
+
+        Assert.Equal([White, Green, Green], LookFrom(height: 0));
+        Assert.Equal([Green, Green, Green], LookFrom(height: 1));
+        Assert.Equal([White, Green, Green], LookFrom(height: 0));
+
+        string[] LookFrom(float height)
+        {
+            stage.Camera.Transform.Position = height * Vector3.UnitY;
+            stage.Camera.Shown.Clear();
+            stage.Camera.Shown.Add(new Vector3(0, height, 12));
+            stage.Step(12); // what has not been drawn for a while counts as new
+            return stage.Look(1, 3);
+        }
+    }
+
+    [Fact]
     public void WhatIsLeftOfAThingInTheWayIsSolidWhereItIsCut()
     {
         using var stage = new Stage();
