@@ -4,9 +4,7 @@ using Hubbub.Game.Voxel;
 
 namespace Hubbub.Game.Units;
 
-/// <summary>
-/// Beside a camera that follows a unit: of what hides it, only the lowest part is drawn.
-/// </summary>
+/// <summary>Beside a camera that follows a unit: of what hides it, only the lowest part is drawn.</summary>
 public sealed class OpenSight : Component
 {
     // In blocks
