@@ -4,8 +4,8 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Fetch 6 parts and 3 keys: hit each, then hold still. Then run out, or the first zombies win. Bitten? Hunt the others for EXP. At
-/// night: Lamplight protects you.
+/// Fetch 6 parts and 3 keys: hit each, and hold still. Then run through the exit, or the first zombies win. Bitten? Hunt the others for
+/// EXP. At night: Lamplight protects you.
 /// </summary>
 internal sealed class Escape(Match match) : Rules(match), IWorkRules
 {

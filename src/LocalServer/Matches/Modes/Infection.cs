@@ -3,7 +3,9 @@ using System.Numerics;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Stay human longest! Each part saves 10 seconds, and the seventh ends the match. Bitten? Hunt the others for EXP.</summary>
+/// <summary>
+/// Stay human longest! Each part found ends the match 10 seconds sooner, the seventh at once. Bitten? Hunt the others for EXP.
+/// </summary>
 internal sealed class Infection(Match match) : Rules(match)
 {
     private const int PeoplePerZombie = 4,

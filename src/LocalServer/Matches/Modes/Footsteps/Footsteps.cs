@@ -3,7 +3,7 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-/// <summary>Reach Grandma to win: run while she counts, and stand still while she looks. Washing hides you.</summary>
+/// <summary>Reach Grandma to win: run while she counts, and stand still while she looks. She cannot see you behind the washing.</summary>
 /// <param name="isStrict">If she sees you move, you are out, and not only back at the start.</param>
 internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
 {
