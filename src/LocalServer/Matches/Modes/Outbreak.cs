@@ -94,7 +94,7 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, string goalOfFi
     {
         fighter.Game.modeState1 = Bitten;
         match.Rules.MakeZombie(fighter, SecondsToTurn);
-        match.Rules.Tell([fighter], new("Server_Infection_Bitten"), "danger");
+        match.Rules.Tell([fighter], new(IsFirst(fighter) ? "Server_Hunt_First" : "Server_Infection_Bitten"), "danger");
     }
 
     /// <summary>Says what there is to do before the zombies wake, and later what zombies have to do.</summary>
