@@ -307,7 +307,7 @@ public sealed class WorkbenchTests : IDisposable
         Do("Learn");
         Assert.StartsWith("Not enough EXP", Alert);
         Do("OK, Zombie");
-        Assert.Equal("Good Nose", traits.txtName.Text);
+        Assert.Equal("Second Wind", traits.txtName.Text);
         Do("Great Escape");
         Assert.Equal((true, false), (traits.category2Name.IsActive(), traits.category3Name.IsActive()));
 

@@ -144,6 +144,37 @@ public sealed class InfectionTests : IDisposable
         Assert.DoesNotContain(player.Units, static unit => unit.buffs?.buffs.Exists(static buff => buff.dataID == Scent) == true);
     }
 
+    /// <summary>It is the mode that makes a zombie wait after a bite, and not the weapon.</summary>
+    [Fact]
+    public void AFastEaterBitesAgainSooner()
+    {
+        const int FastEater = 82006;
+        var player = new Contestant(_world);
+        PreparedServer.Equip(_world.Server, player.Account.snsID, FastEater);
+        player.Open(RoomMode.ZOMBIE_INFECTION);
+        player.PlayFor(12);
+        PreparedServer.BiteDown(_world.Server, player.Record.id, player.Me.playerID);
+        player.PlayFor(6);
+        Bite();
+        var before = player.Seconds;
+        Bite();
+        Assert.InRange(player.Seconds - before, 3.5f, 4.5f); // it would be 5
+
+        void Bite()
+        {
+            var bites = CountBites();
+            player.PlayUntil(() =>
+            {
+                var prey = player.Units.First(static unit => unit is { teamTag: Room.TEAM_HUMAN, playerID: not 0, dead: false });
+                player.GoTo(Contestant.PositionOf(prey), speed: 5);
+                player.Send(new UnitAttacked { targetID = prey.id });
+                return CountBites() > bites;
+            });
+        }
+
+        int CountBites() => player.Heard.OfType<UnitAttacked>().Count(hit => hit.attackerID == player.Me.id);
+    }
+
     /// <summary>There is a body's width between the houses of the town and its edge, and no way there on the bots' plan.</summary>
     [Theory]
     [InlineData(-10.5f)]

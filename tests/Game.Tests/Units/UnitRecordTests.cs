@@ -23,7 +23,7 @@ public class UnitRecordTests
     private const int WoodenTag = 4001;
     private const int TrafficCone = 51004;
     private const int Prisoner = 8;
-    private const int Exposed = 10;
+    private const int Exposed = 15;
     private const int OneHeart = 18;
 
     [Theory]

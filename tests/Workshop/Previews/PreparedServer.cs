@@ -121,6 +121,14 @@ public sealed class PreparedServer : IDisposable
         match.Rules.HandleHit(match.Living(Rules.Zombies).First(static zombie => !zombie.IsPlayer), victim);
     }
 
+    /// <summary>Equips a trait, whatever it costs. It counts from the next match on.</summary>
+    public static void Equip(Server server, string account, int trait)
+    {
+        var player = server.Players.Find(account)!;
+        player.Counter(Trait.Find(trait)!.LineID).param1 = trait;
+        player.ShowToEdge();
+    }
+
     /// <summary>Puts all bots of a match in one place, or those of one team.</summary>
     public static void PutBots(Server server, long roomID, Vector3 place, uint? team = null)
     {

@@ -67,7 +67,7 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, string goalOfFi
         if (attacker.IsZombie)
         {
             attacker.Score.Bites++;
-            match.Rules.Disarm(attacker, SecondsToChew); // time to get away
+            match.Rules.Disarm(attacker, SecondsToChew * (1 - attacker.Unit.decAttackCool)); // time to get away
         }
         if (target.Unit.hp > 0)
             return false;
