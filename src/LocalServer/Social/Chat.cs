@@ -27,6 +27,7 @@ internal sealed class Chat
     [JsonIgnore]
     public HashSet<long> Present { get; } = [];
 
+    [JsonIgnore]
     public long LastID => Lines.Count == 0 ? 0 : Lines[^1].ID;
 
     /// <summary>Somebody wrote to this player, who has not read it yet. Public chats never count as unread.</summary>

@@ -38,6 +38,7 @@ internal sealed class Clan
     /// <summary>The newest first.</summary>
     public List<Gift> Gifts { get; init; } = [];
 
+    [JsonIgnore]
     public bool IsFull => Members.Count >= MaxMembers;
 
     public Membership? Find(long playerID) => Members.Find(member => member.ID == playerID);
@@ -121,6 +122,7 @@ internal sealed class Clan
         return history;
     }
 
+    [JsonIgnore]
     public int Level
     {
         get

@@ -9,8 +9,6 @@ internal sealed class SocialStore
 {
     public const string Name = "society.json";
 
-    private static readonly JsonSerializerOptions Format = new() { IgnoreReadOnlyProperties = true };
-
     /// <summary>By the player's id.</summary>
     public Dictionary<long, Circle> Circles { get; init; } = [];
 
@@ -79,11 +77,11 @@ internal sealed class SocialStore
 
     public static SocialStore Load(Saves saves, double now)
     {
-        var format = new JsonSerializerOptions(Format) { Converters = { new Moment.Converter(now) } };
+        var format = new JsonSerializerOptions { Converters = { new Moment.Converter(now) } };
         return saves.Read(Name, content => JsonSerializer.Deserialize<SocialStore>(content, format)) ?? new SocialStore();
     }
 
-    public void Save(Saves saves) => saves.Write(Name, JsonSerializer.SerializeToUtf8Bytes(this, Format));
+    public void Save(Saves saves) => saves.Write(Name, JsonSerializer.SerializeToUtf8Bytes(this));
 }
 
 /// <param name="Costume">A row of the item table.</param>

@@ -55,6 +55,7 @@ public sealed class FreshScreenTests : IDisposable
     public void ANewStartOfTheServerForgetsNothing()
     {
         _preview.EnterLobby();
+        GameManager.Get().SetLanguage("Korean"); // in English a text looks right without its key, too
         foreach (var happen in ServerPushes.OfTheAccount)
             happen(_preview);
         var found = new FreshLook(_preview).FindForgotten().ToList();

@@ -157,15 +157,24 @@ public sealed class PreparedServer : IDisposable
         friend.Public.name = "Theo";
     }
 
-    /// <summary>Ends it and starts it anew, with what it has saved.</summary>
+    /// <summary>
+    /// Ends it and starts it anew, with what it has saved. Its first save must change nothing: that would be what it has not read.
+    /// </summary>
     public void Restart()
     {
         Network.Break();
+        Server.Step(); // everybody leaves
+        StockClanShops();
         _web?.Dispose();
         _web = null;
         Server.Dispose();
+        var saved = _records.Read().Records;
         Start(Server.Options);
         Player = Server.Players.Find(Account)!;
+        Server.Step();
+        foreach (var (name, content) in _records.Read().Records)
+            if (!content.AsSpan().SequenceEqual(saved.GetValueOrDefault(name)))
+                throw new InvalidDataException($"{name} is not read as it was written.");
     }
 
     /// <summary>Fills the shops of the bots' clans, as each start of the server does.</summary>
