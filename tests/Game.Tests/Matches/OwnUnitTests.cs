@@ -272,6 +272,7 @@ public sealed class OwnUnitTests : MatchWorld
         Tap(Key.Q);
         Assert.Equal(0, CountSent(Packet.Type.UnitComponentMessage) + CountSent(Packet.Type.UnitShotSkill));
 
+        GameManager.Get().SetLanguage("Korean"); // reads the tables anew
         Me.RemoveBuff(dizzy);
         Tap(Key.Q);
         Assert.Equal(1, CountSent(Packet.Type.UnitShotSkill));

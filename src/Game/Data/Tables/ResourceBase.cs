@@ -35,6 +35,13 @@ public abstract class ResourceBase
 
     public bool ContainsTag(Tag tag) => tags.Contains(tag);
 
+    /// <summary>
+    /// Another language brings new rows. Lists and sets take them for the old ones; == does not, for whoever shows a row's texts.
+    /// </summary>
+    public sealed override bool Equals(object? obj) => obj is ResourceBase other && other.id == id && other.GetType() == GetType();
+
+    public sealed override int GetHashCode() => id;
+
     public override string ToString() => $"{GetType().Name} {id} '{name}'";
 
     /// <summary>A text in the player's language: from the string table, or else from the row.</summary>
