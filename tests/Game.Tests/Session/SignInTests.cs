@@ -96,6 +96,8 @@ public sealed class SignInTests : IDisposable
                 { "the database is empty for a day", [first, emptied, next] },
                 { "it stays empty", [first, emptied with { NewName = "Otter" }, next with { Sent = "GUEST_2", Answer = "GUEST_2" }] },
                 { "the server has another account with a name", [first, next with { Answer = "GUEST_2" }, new("GUEST_2", "GUEST_2")] },
+                { "an older version had one id for all servers", [first, stranger with { Sent = "GUEST_1", Realm = "" }, next] },
+                { "an older version named the realm by the server's address", [first, next with { Realm = "one:20001" }] },
                 { "a player-made game has accounts of its own", [first, next with { Answer = "GUEST_2", IsInGame = true }, next] },
             };
         }
@@ -131,6 +133,8 @@ public sealed class SignInTests : IDisposable
             Localizer.Get().SetLanguage(visit.Language);
             Localizer.Get().AddString($"ServerHost_{visit.Channel}", visit.Host);
             Preferences.Set(Constants.Key.SELECTED_SERVER_ID, visit.Channel);
+            if (visit.Realm != null)
+                Preferences.Set(Constants.Key.GUEST_SERVER, visit.Realm);
             (ServerAddresses.World, ServerAddresses.FormerWorld, ServerAddresses.Content) = (visit.Server, visit.Formerly, visit.Content);
             GameManager.Get().myGame = visit.IsInGame ? new MyPlayingGame() : null;
             answer = SignedIn($":{TestWorld.EdgePort}");
@@ -175,6 +179,9 @@ public sealed class SignInTests : IDisposable
         public string? Content { get; init; }
 
         public bool IsInGame { get; init; }
+
+        /// <summary>What another version has written about the last id.</summary>
+        public string? Realm { get; init; }
     }
 
     [Fact]

@@ -93,7 +93,7 @@ public sealed partial class Scene_Login
         Report("Connecting");
         var usual = FindUsualServer();
         var server = ServerAddresses.World ?? usual;
-        GuestAccounts.TurnTo(GuestAccounts.FindRealm(usual), ServerAddresses.FormerWorld);
+        GuestAccounts.TurnTo(usual, ServerAddresses.FormerWorld);
         PlatformManager.Get().SendUserID();
         ShowStatus("Connecting...");
         WorldClient.Get().Connect(server, sameHost: "127.0.0.1");

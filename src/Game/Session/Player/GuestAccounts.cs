@@ -17,19 +17,16 @@ public static class GuestAccounts
     private static string Account => Preferences.GetText(Constants.Key.GUEST_SNS_ID);
 
     /// <summary>
-    /// A realm belongs to whoever named the server: the player, or else the publisher, whose string table may name another one tomorrow. The
-    /// game's own server is nobody else's.
+    /// Lays the id out that belongs to the server's realm; none for one that has not seen the player yet. A realm belongs to whoever named the
+    /// server: the player, or else the publisher, whose string table may name another one tomorrow. The game's own server is nobody else's.
     /// </summary>
     /// <param name="usual">The server where the player is when the program was told of no other, "HOST:PORT".</param>
-    public static string FindRealm(string usual) =>
-        ServerAddresses.World is { } named ? Normalize(named)
-        : Client.Split(usual).Host == OwnServer ? usual
-        : ServerAddresses.Content ?? Build;
-
-    /// <summary>Lays the id out that belongs to this realm; none for one that has not seen the player yet.</summary>
     /// <param name="formerServer">Where the server was before it moved, if the player says so. Its id moves along.</param>
-    public static void TurnTo(string realm, string? formerServer)
+    public static void TurnTo(string usual, string? formerServer)
     {
+        var home = Client.Split(usual).Host == OwnServer ? usual : ServerAddresses.Content ?? Build;
+        var server = Normalize(ServerAddresses.World ?? usual);
+        var realm = ServerAddresses.World == null ? home : server;
         var last = Preferences.GetText(Constants.Key.GUEST_SERVER);
         if (last == realm && formerServer == null)
             return;
@@ -37,10 +34,13 @@ public static class GuestAccounts
             Preferences.GetInt(Constants.Key.LOGIN_TYPE) == (int)LoginType.GUEST || Preferences.GetText(Constants.Key.SNS_ID) == Account;
         Preferences.Set(Constants.Key.GUEST_SERVER, realm);
         if (Account != "")
-            Preferences.Set(Waiting(last), Account);
+            Preferences.Set(Waiting(last == "" ? home : last), Account);
         if (formerServer != null && Take(Normalize(formerServer)) is { Length: > 0 } moved)
             Replace(Waiting(realm), moved);
-        Preferences.Set(Constants.Key.GUEST_SNS_ID, Take(realm));
+
+        // Before there were realms the id waited under the server's address. Still earlier there was one for all: it serves here and at home.
+        string[] known = [Take(realm), Preferences.GetText(Waiting(server)), last == "" ? Account : ""];
+        Preferences.Set(Constants.Key.GUEST_SNS_ID, Array.Find(known, static id => id != "") ?? "");
         if (isGuest)
             Preferences.Set(Constants.Key.SNS_ID, Account);
         Preferences.Flush();
