@@ -11,6 +11,9 @@ public sealed class PreferenceStore
 {
     private const double SecondsToNextTry = 5;
 
+    /// <summary>Servers have a say in some values, such as the names of people whom the player met.</summary>
+    private const int MaxLength = 4_000;
+
     private readonly PreferenceFile? _file;
     private readonly Dispatcher? _dispatcher;
     private readonly Dictionary<string, string> _values = [];
@@ -75,6 +78,11 @@ public sealed class PreferenceStore
     {
         if (_values.TryGetValue(key, out var old) && old == value)
             return;
+        if (value.Length > MaxLength)
+        {
+            Log.Warning($"{key} would be too long, and stays as it was.");
+            return;
+        }
         _values[key] = value;
         _changes[key] = value;
     }

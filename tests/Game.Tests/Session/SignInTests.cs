@@ -159,6 +159,25 @@ public sealed class SignInTests : IDisposable
         Assert.All(visits.Where(static visit => visit is { HasName: true, IsInGame: false }), visit => Assert.Contains(visit.Answer, file));
     }
 
+    /// <summary>It holds the keys to the accounts on all other servers.</summary>
+    [Fact]
+    public void AServerCannotFillThePlayersFile()
+    {
+        Serve(_world, (peer, packet) =>
+        {
+            for (var i = 0; packet.type == Packet.Type.Login && i < 300; i++)
+            {
+                var answer = SignedIn();
+                answer.snsID = $"{i}{new string('9', i == 0 ? 1_000_000 : 1_000)}";
+                peer.Send(answer);
+            }
+        });
+        _world.PlayAsGuest();
+        _world.Host.StepSeconds(3);
+        Host.Current.Preferences.Flush();
+        Assert.InRange(new FileInfo(Path.Combine(Host.Current.Options.DataFolder!, "preferences.json")).Length, 1, 10_000);
+    }
+
     /// <param name="Sent">The id with which the player comes.</param>
     /// <param name="Answer">The id that the server gives back.</param>
     public sealed record Visit(string Sent, string Answer)

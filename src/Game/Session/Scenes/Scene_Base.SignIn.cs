@@ -192,7 +192,6 @@ public abstract partial class Scene_Base
     {
         if (ReadLoginResult(packet) is not { } result)
             return;
-        Log.Conceal(result.snsID);
         if (!StatusCode.IsSuccess(result.status))
         {
             if (result.status == StatusCode.LOW_VERSION)
@@ -200,9 +199,12 @@ public abstract partial class Scene_Base
             FailLogin(result.message);
             return;
         }
-        WorldClient.Get().HandleSignedIn();
+        if (WorldClient.Get().HandleSignedIn()) // once for each connection: every id stays in the player's file
+        {
+            Log.Conceal(result.snsID);
+            GuestAccounts.Keep(result.snsID, hasName: result.didSignup);
+        }
         WorldClient.Get().moveForm = EdgeClient.Get().moveForm = MoveFormOf(result);
-        GuestAccounts.Keep(result.snsID, hasName: result.didSignup);
         GameManager.Get().HandleLoginResult(result);
         if (isMatch)
             GameManager.Get().CatchUpWithAccount();
