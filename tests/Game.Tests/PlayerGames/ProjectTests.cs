@@ -106,23 +106,19 @@ public sealed class ProjectTests : IDisposable
     }
 
     [Theory]
-    [InlineData("game", 0, "../../evil.txt")]
-    [InlineData("game", 0, "a/b", @"a\b")]
-    [InlineData("game", 60, "1", "2", "3", "4", "5")]
-    [InlineData("game", 65, "a")]
-    [InlineData("game", 0, "a", "a/b")]
-    [InlineData("../game", 0, "a")]
-    [InlineData("./", 0, "a")]
-    [InlineData("g/../", 0, "a")]
-    [InlineData("g/../game", 0, "a")]
-    [InlineData("", 0, "a")]
-    public void AHostileArchiveIsRefusedAndChangesNothing(string id, int megabytesEach, params string[] names)
+    [InlineData(0, "../../evil.txt")]
+    [InlineData(0, "a/b", @"a\b")]
+    [InlineData(60, "1", "2", "3", "4", "5")]
+    [InlineData(65, "a")]
+    [InlineData(0, "a", "a/b")]
+    public void AHostileArchiveIsRefusedAndChangesNothing(int megabytesEach, params string[] names)
     {
         using var host = new TestHost(new() { DataFolder = _project.Folder });
         using var _ = host.Host.Enter();
-        var kept = Path.Combine(ProjectShelf.Put("game", Pack(0, "Images/kept")), "Images/kept");
+        ProjectShelf.Put(Pack(0, "Images/last")); // makes room
+        var kept = Path.Combine(ProjectShelf.Put(Pack(0, "Images/kept")), "Images/kept");
 
-        Assert.Throws<InvalidDataException>(() => ProjectShelf.Put(id, Pack(megabytesEach, names)));
+        Assert.Throws<InvalidDataException>(() => ProjectShelf.Put(Pack(megabytesEach, names)));
         Assert.Equal([kept], Directory.GetFiles(Path.Combine(_project.Folder, "Games"), "*", SearchOption.AllDirectories));
     }
 
@@ -131,7 +127,6 @@ public sealed class ProjectTests : IDisposable
     [InlineData(20, 90)]
     public void AnArchiveCannotFillTheDiskWithFolders(int files, int depth) =>
         AHostileArchiveIsRefusedAndChangesNothing(
-            "game",
             0,
             [.. Enumerable.Range(0, files).Select(file => file + string.Concat(Enumerable.Repeat("/a", depth)))]
         );

@@ -2,7 +2,7 @@ using System.IO.Compression;
 
 namespace Hubbub.Game.PlayerGames;
 
-/// <summary>Keeps the games that the player has downloaded, each in a folder of its own.</summary>
+/// <summary>Keeps the game that the player is in. Each start of one downloads it anew, so the last one goes.</summary>
 public static class ProjectShelf
 {
     /// <summary>Of a whole game.</summary>
@@ -14,12 +14,12 @@ public static class ProjectShelf
     private const int LongestName = 200;
     private const int MaxFolders = 1000;
 
-    /// <summary>Unpacks a game in place of the one that was there. Returns its folder.</summary>
+    /// <summary>Unpacks a game in place of the last one. Returns its folder.</summary>
     /// <exception cref="IOException">There is no place for it.</exception>
     /// <exception cref="InvalidDataException">It is no honest archive.</exception>
-    public static string Put(string id, byte[] archive)
+    public static string Put(byte[] archive)
     {
-        var folder = FolderOf(id);
+        var folder = Path.Combine(Host.Current.Options.DataFolder ?? throw new IOException("Nothing can be kept here."), "Games");
         try
         {
             var files = List(archive, folder);
@@ -33,14 +33,6 @@ public static class ProjectShelf
         {
             ZimoFile.SetZipRoot(null);
         }
-    }
-
-    /// <summary>The id is one plain name, so that no game's folder is, holds or lies in that of another.</summary>
-    private static string FolderOf(string id)
-    {
-        var shelf = Path.Combine(Host.Current.Options.DataFolder ?? throw new IOException("Nothing can be kept here."), "Games");
-        var isPlain = id.All(letter => char.IsLetterOrDigit(letter) || letter is '-' or '_' or '.') && !id.EndsWith('.');
-        return (isPlain ? ZimoFile.Locate(shelf, id) : null) ?? throw new InvalidDataException($"'{id}' is no name for a game.");
     }
 
     /// <summary>Opens the archive as the zip root and checks all of it before anything on the disk changes.</summary>

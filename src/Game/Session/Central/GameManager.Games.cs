@@ -43,7 +43,7 @@ public sealed partial class GameManager
         myGame = new MyPlayingGame();
         try
         {
-            if (myGame.Load(ProjectShelf.Put($"{game["id"]}", archive)))
+            if (myGame.Load(ProjectShelf.Put(archive)))
                 return true;
         }
         catch (Exception exception)
