@@ -17,8 +17,7 @@ public sealed class JumpCourseTests : IDisposable
     {
         var player = new Contestant(_world, RoomMode.JUMP);
         player.PlayFor(90);
-        player.Send(new ObjectTouched { name = "Goal" });
-        player.PlayFor(1);
+        FollowToTheGoal(player);
         var ranks = player.Heard.OfType<DisplayJumpModeRank.Result>().Last();
         Assert.Equal([1, 2, 3], ranks.player_ranks);
         Assert.Equal(player.Me.id, ranks.current_goal_targetID);
@@ -29,9 +28,7 @@ public sealed class JumpCourseTests : IDisposable
     public void ARaceEndsSoonAfterThePlayerHasArrivedAndTheNextOnesToo()
     {
         var player = new Contestant(_world, RoomMode.JUMP);
-        player.PlayFor(30);
-        player.Send(new ObjectTouched { name = "Goal" });
-        player.PlayFor(1);
+        FollowToTheGoal(player);
         Assert.Equal(Room.State.PLAYING, player.Record.state);
         player.PlayFor(10);
         Assert.Equal(Room.State.WILL_ENDED, player.Record.state);
@@ -48,5 +45,17 @@ public sealed class JumpCourseTests : IDisposable
         player.PlayFor(1);
         Assert.Contains("You got 0% of the way", player.Heard.OfType<SendDirectingLabel>().Last().text);
         Assert.Contains("\u00A00%", player.Heard.OfType<ShowBriefing>().Last().text);
+    }
+
+    /// <summary>The player claims to be at the goal, and gets there when the first bot has shown where it is.</summary>
+    private static void FollowToTheGoal(Contestant player)
+    {
+        player.Send(new ObjectTouched { name = "Goal" });
+        player.PlayUntil(() => player.Heard.Exists(static message => message is DisplayJumpModeRank.Result));
+        var first = player.Heard.OfType<DisplayJumpModeRank.Result>().First().player_IDs[0];
+        Assert.NotEqual(player.Me.playerID, first);
+        player.GoTo(Contestant.PositionOf(player.Units.First(unit => unit.playerID == first)));
+        player.Send(new ObjectTouched { name = "Goal" });
+        player.PlayFor(1);
     }
 }

@@ -9,7 +9,7 @@ internal sealed class JumpCourse : Race, IWorkRules
     private const int Winners = 3;
 
     /// <summary>In blocks. A report from farther away is made up.</summary>
-    private const float DistanceToSavePoint = 12;
+    private const float DistanceToReport = 12;
 
     /// <summary>In blocks, between players who come back to the same checkpoint.</summary>
     private const float DistanceOnSavePoint = 1.5f;
@@ -78,14 +78,13 @@ internal sealed class JumpCourse : Race, IWorkRules
     /// <summary>A player has reached a checkpoint or the goal.</summary>
     public void HandleTouched(Fighter fighter, ObjectTouched touched)
     {
-        if (!Match.IsPlaying)
+        var place = touched.name == Finish ? _course.Steps[^1] : new Vector3(touched.posX, touched.posY, touched.posZ);
+        var isThere = Vector3.Distance(place, fighter.Position) < DistanceToReport;
+        if (!Match.IsPlaying || !isThere)
             return;
         if (touched.name == Finish)
             Arrive(fighter);
-        else if (
-            touched.name.StartsWith(SavePoint, StringComparison.Ordinal)
-            && Vector3.Distance(new Vector3(touched.posX, touched.posY, touched.posZ), fighter.Position) < DistanceToSavePoint
-        )
+        else if (touched.name.StartsWith(SavePoint, StringComparison.Ordinal))
         {
             _saves[fighter] = touched;
             TellSavePoint(fighter);
