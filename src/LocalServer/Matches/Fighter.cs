@@ -57,6 +57,9 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
 
     public HitRateLimit HitRateLimit { get; } = new();
 
+    /// <summary>For skills that do more than hurt: one may meet its target right after a blow.</summary>
+    public HitRateLimit BuffSkillLimit { get; } = new();
+
     /// <summary>Until then the fighter can hurt nobody.</summary>
     public double ReadyAt { get; set; }
 

@@ -40,6 +40,8 @@ internal sealed class BuffSkills(Match match)
             return false;
         if (!_usedAt.TryGetValue((attacker, hit.dataSkillID), out var usedAt) || match.Now - usedAt > SecondsInTheField)
             return true;
+        if (!attacker.BuffSkillLimit.TryHit(target, match.Now, Rules.StrikePause, repeats: 1))
+            return true;
         foreach (var buff in buffSkill.Buffs)
             Give(target, buff);
         target.Unit.hp = Math.Max(1, target.Unit.hp - DamagePerHit);
