@@ -279,6 +279,20 @@ public sealed class ControllerTests : IDisposable
     }
 
     [Fact]
+    public void AGiantThatLandsOnItPressesItIntoNoWallAndNoGround()
+    {
+        Ground();
+        Box(new Vector3(2, 2, 0), new Vector3(0.4f, 4, 20));
+        var unit = Unit(new Vector3(1.3f, 0, 0));
+        var giant = Unit(new Vector3(0.7f, 0, 0));
+        (giant.Radius, giant.Height, giant.Center) = (2, 4, new Vector3(0, 2, 0));
+        Walk(unit, default, 0.1f);
+        AssertClose(new Vector3(1.4f, 0, 0), unit.Transform.Position, 0.02f);
+        Walk(unit, new Vector3(0, 0, 5), 1);
+        Assert.True(unit.Transform.Position.Z > 3);
+    }
+
+    [Fact]
     public void ARisingPlatformLiftsItAndALoweredOneTakesItDown()
     {
         var platform = Box(new Vector3(0, -0.25f, 0), new Vector3(3, 0.5f, 3));

@@ -50,9 +50,11 @@ internal sealed partial class CapsuleWalk
         _speed = Time.Delta > 0 ? Directions.Flat(offset).Length() / Time.Delta : 0;
         _firstHit = _hits.Count;
         Touched = TouchedSides.None;
-        Look(capsule.Bounds.Grown(offset.Length() + _stepOffset + 4 * Skin));
+        _near = PhysicsWorld.Current.Borrow();
+        var reach = offset.Length() + _stepOffset + 5 * Skin;
+        Look(reach);
 
-        GetFree();
+        GetFree(reach);
         if (offset.Y > 0)
             GoUpright(offset.Y, FlattestCeiling);
         if (Directions.Flat(offset) is var way && way != default)
@@ -74,26 +76,29 @@ internal sealed partial class CapsuleWalk
         return _core.Center - capsule.Center;
     }
 
-    private void Look(in Bounds area)
+    private void Look(float reach)
     {
-        _near = PhysicsWorld.Current.Borrow();
+        _near.Clear();
         var filter = new ObstacleFilter(_owner, PhysicsWorld.Current.Collisions);
-        PhysicsWorld.Current.Find(new Reach(area), ref filter, _near);
+        PhysicsWorld.Current.Find(new Reach(_core.Bounds.Grown(reach)), ref filter, _near);
     }
 
     /// <summary>
-    /// Gives way to whatever moved into it, a rising platform, a door or another player, and settles on its skin again. Where there
-    /// is too little room for that it stays: pushed from side to side it would tremble. It only gets as thin as that place, and so it can
-    /// walk out again.
+    /// Gives way to whatever moved into it, a rising platform, a door or another player, and settles on its skin again. It walks there, or
+    /// something large would press it through a wall. Where there is too little room for that it stays: pushed from side to side it would
+    /// tremble. It only gets as thin as that place, and so it can walk out again.
     /// </summary>
-    private void GetFree()
+    private void GetFree(float reach)
     {
         var start = _core;
         var first = FindTightest();
         var tightest = first;
         for (var i = 0; i < Turns && tightest.Gap < Skin * 0.9f; i++)
         {
-            _core = _core.MovedBy(tightest.Normal * (Skin - tightest.Gap));
+            var push = Skin - tightest.Gap;
+            Look(reach + push);
+            GoUpright(tightest.Normal.Y * push, FlattestCeiling);
+            GoAlong(Directions.Flat(tightest.Normal) * push, maySteps: true);
             tightest = FindTightest();
         }
         if (tightest.Gap >= Skin * 0.9f || tightest.Gap >= first.Gap + Skin)
@@ -188,8 +193,7 @@ internal sealed partial class CapsuleWalk
     /// <returns>The side; none if there is no way past.</returns>
     private Vector3 SlipRound(Vector3 ahead)
     {
-        PhysicsWorld.Current.Return(_near);
-        Look(_core.Bounds.Grown(_owner.SlipWidth + 2 * _core.Radius));
+        Look(_owner.SlipWidth + 2 * _core.Radius);
         var side = Vector3.Cross(Vector3.UnitY, ahead);
         if (Vector3.Dot(side, _side) < 0)
             side = -side;
