@@ -17,6 +17,7 @@ public class TextTests
     [InlineData("スイカに|注意")] // Japanese breaks between letters,
     [InlineData("転がって「|注意」")] // but no line ends with an opening mark
     [InlineData("Bo:\u00A0never\u00A0|trust")] // unless there is no better place
+    [InlineData("ハル:\u00A0hide\u00A0and\u00A0|seek,\u00A0anyone")] // such as the middle of a name
     [InlineData("Donaudampf|schifffahrt")] // a word without a place to break does so anywhere
     public void LinesBreakWhereReadersExpectIt(string marked)
     {

@@ -155,7 +155,7 @@ internal sealed partial class TextBlock
                 continue;
             }
             width += letters[i].Width;
-            if (i + 1 == letters.Length || !Script.MayBreak(letters[i].Rune, letters[i + 1].Rune))
+            if (i + 1 == letters.Length || letters[i].Rune != NoBreakSpace && !Script.MayBreak(letters[i].Rune, letters[i + 1].Rune))
                 continue;
             var (before, left) = (i > first ? letters[i - 1].Rune : ' ', letters[i].Rune);
             if (Script.SplitsCount(before, left, letters[i + 1].Rune))
@@ -173,14 +173,10 @@ internal sealed partial class TextBlock
     }
 
     /// <summary>
-    /// Where a line ends that has no place to break: after a no-break space, or else anywhere, but it takes a letter along rather than let
-    /// the next one begin with a mark.
+    /// Where a line ends that has no place to break: anywhere, but it takes a letter along rather than let the next one begin with a mark.
     /// </summary>
     private static int ForcedEnd(ReadOnlySpan<Letter> letters, int first, int full)
     {
-        for (var end = full; end > first + (full - first) * HardlyFilled; end--)
-            if (letters[end - 1].Rune == NoBreakSpace)
-                return end;
         var last = full;
         while (last > Math.Max(first + 1, full - MaxMarks) && Script.NeverBegins(letters[last].Rune))
             last--;
@@ -190,6 +186,8 @@ internal sealed partial class TextBlock
     /// <summary>How well a line would end between the last two letters, from 1.</summary>
     private static int WorthOf(int before, int left, int right, float filled)
     {
+        if (left == NoBreakSpace)
+            return filled > HardlyFilled ? 3 : 0; // only better than the middle of a word
         var endsPhrase = Script.EndsPhrase(before, left, right);
         return endsPhrase && filled > WellFilled ? 6
             : Script.EndsWord(left, right) && filled > WellFilled ? 5
