@@ -80,7 +80,10 @@ public sealed class BlockModel : Visual
 
     /// <summary>Figures stay, and so does a player who hides as a thing. What stands before a cut hill may stand on it.</summary>
     internal override bool IsInWay(DrawList list) =>
-        _figure.OrNull() == null && ShownMaterial.Rank == 0 && (list.CutsBlocks && IsNearer(list) || base.IsInWay(list));
+        _figure.OrNull() == null && ShownMaterial.Rank == 0 && !IsFlat && (list.CutsBlocks && IsNearer(list) || base.IsInWay(list));
+
+    /// <summary>A window or a picture goes only with its wall: alone it would leave its shadow there.</summary>
+    private bool IsFlat => Holder != null && Math.Min(Bounds.Extents.X, Bounds.Extents.Z) < 0.25f;
 
     private protected override bool Hides(Vector3 point, DrawList list, Vector3 margin)
     {

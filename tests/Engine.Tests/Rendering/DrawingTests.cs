@@ -79,6 +79,22 @@ public class DrawingTests
     }
 
     [Fact]
+    public void AWindowStaysOnAWallThatStays()
+    {
+        using var stage = new Stage();
+        var wall = Stage.AddBox(Red, new Vector3(2.6f, 0, 6), 4);
+        var window = Stage.AddBox(Blue, new Vector3(0.5f, 0, 4)); // sticks out, so that it is nearer to the line than the wall
+        window.Boxes[0].Size = new Vector3(0.3f, 1, 1);
+        window.Enabled = false;
+        window.Transform.SetParent(wall.Transform);
+        window.Enabled = true;
+        stage.Camera.Followed = new Vector4(0, -3, 9, 0);
+        stage.Camera.Shown.Add(new Vector3(0, 0, 9));
+        stage.Step(40);
+        Assert.Equal([Black, Blue, Red], stage.Look(15, 1)[7..10]);
+    }
+
+    [Fact]
     public void DuringAJumpNoHedgeComesBackAndAfterItTheCeilingDoes()
     {
         using var stage = new Stage();
