@@ -113,10 +113,9 @@ public sealed partial class Scene_Login
                 _logining = false;
                 break;
             case GameEventType.SOCKET_GOT_PACKET when e.args[0] is Packet { type: Packet.Type.LoginResult }:
-                var isNewcomer = GameManager.Get().loginResult is { didSignup: false };
-                if (isNewcomer)
-                    ShowStatus("SignIn_NeedsName"); // read by who cancels the name dialog
-                ShowRetry(isNewcomer);
+                ShowRetry(false);
+                if (GameManager.Get().loginResult is { didSignup: false })
+                    Run(WaitForName());
                 break;
             case GameEventType.SIGNUP_SUCCESS:
                 ShowStatus("Connected");
@@ -131,6 +130,17 @@ public sealed partial class Scene_Login
                 OnRetry();
                 break;
         }
+    }
+
+    /// <summary>Who closes the dialog without a name reads why nothing goes on.</summary>
+    private IEnumerator<Wait?> WaitForName()
+    {
+        ShowStatus("");
+        yield return Wait.Until(() => txtDetails.Text != "" || !DialogKeys.Get().IsAnyOpen);
+        if (txtDetails.Text != "")
+            yield break;
+        ShowStatus("SignIn_NeedsName");
+        ShowRetry(true);
     }
 
     /// <summary>
