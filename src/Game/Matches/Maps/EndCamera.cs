@@ -287,12 +287,12 @@ public sealed class EndCamera : Component
     private float ClearnessAt(float turn) => Math.Min(EnoughRoom, RoomAt(turn, GameLayers.Solid)) - CoverAt(turn);
 
     private float CoverAt(float turn) =>
-        (IsCovered(turn, WidthOfView, ChestHeight) ? 1 : 0)
-        + (IsCovered(turn, -WidthOfView, ChestHeight) ? 1 : 0)
+        (IsCovered(turn, WidthOfView / 2, ChestHeight, WidthOfView) ? 1 : 0)
+        + (IsCovered(turn, -WidthOfView / 2, ChestHeight, WidthOfView) ? 1 : 0)
         + (IsCovered(turn, 0, KneeHeight) ? 1 : 0)
         + (HidesLegs(turn) || HidesLegs(turn + DegreesPerSecond * SecondsToLook) ? WorthOfLegs : 0);
 
-    private bool HidesLegs(float turn) => IsCovered(turn, 0, KneeHeight, GameLayers.Ground);
+    private bool HidesLegs(float turn) => IsCovered(turn, 0, KneeHeight, layers: GameLayers.Ground);
 
     /// <summary>How much the picture shows of the world rather than of one wall or of a giant without a head, in blocks of room.</summary>
     private float BeautyOf(float turn)
@@ -341,12 +341,13 @@ public sealed class EndCamera : Component
     }
 
     /// <summary>Whether anything stands between the camera and the place so far to the player's right in the picture, and so high.</summary>
-    private bool IsCovered(float turn, float right, float height, int layers = GameLayers.Solid | 1 << GameLayers.Looks)
+    /// <param name="width">Of the view to it: a post would slip between two lines.</param>
+    private bool IsCovered(float turn, float right, float height, float width = 0, int layers = GameLayers.Solid | 1 << GameLayers.Looks)
     {
         var facing = FacingAfter(turn);
         var start = PlaceAfter(turn, FullDistance);
         var way = _target!.Position + (Vector3.UnitY * height + Vector3.Transform(Vector3.UnitX, facing) * right) * _size - start;
-        return PhysicsWorld.Current.Raycast(start, way, way.Length(), out _, layers);
+        return PhysicsWorld.Current.SweepSphere(start, width / 2, way, way.Length() - width / 2, out _, layers);
     }
 
     /// <param name="side">1 to the right in the picture, -1 to the left.</param>
