@@ -148,7 +148,7 @@ public sealed class PlayerGameTests : IDisposable
         _world.Host.StepUntil(() => (drops = All<WorldDropItem>()).Count == 8, "the melons lay about");
         _world.Host.StepSeconds(1.5f);
         Assert.True(Scene.myPlayerUnit.Transform.Position.Y is > 3.4f and < 3.6f, "The player stands on the grass.");
-        Assert.Contains(All<Text>(), text => text.Text == "<b>Melons left: 8");
+        Assert.Contains(All<Text>(), text => text.Text == "<b>Melons to pick up: 8");
 
         foreach (var melon in drops)
         {
@@ -194,7 +194,7 @@ public sealed class PlayerGameTests : IDisposable
         WorldClient.Get().SendPacket(new CreateClan { name = "Ponders" });
         friend.Tap();
         Play("Melon Island");
-        friend.Host.StepUntil(() => All<Text>().Exists(text => text.Text == "<b>Melons left: 7"), "the script had heard of them");
+        friend.Host.StepUntil(() => All<Text>().Exists(text => text.Text == "<b>Melons to pick up: 7"), "the script had heard of them");
         Assert.InRange(Vector3.Distance(start, Scene.myPlayerUnit.Transform.Position), 1, 2);
 
         using var __ = _world.Host.Host.Enter();
