@@ -60,7 +60,7 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
 
     private void Add(int rune, int place)
     {
-        if (rune == '\r')
+        if (rune is '\r' or >= 0x1F3FB and <= 0x1F3FF) // a skin tone would be a square beside its emoji
             return;
         if (rune == '\t')
             rune = ' ';
