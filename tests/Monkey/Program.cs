@@ -39,6 +39,8 @@ switch (args)
         return Lots.Run(int.Parse(count, CultureInfo.InvariantCulture), int.Parse(first, CultureInfo.InvariantCulture), folder);
     case ["outfits", var folder, .. var figures]:
         return Outfits.Run(folder, figures);
+    case ["refuges", .. var modes]:
+        return Refuges.Run(modes);
     case ["sights", .. var maps]:
         return Sights.Run(maps);
     default:

@@ -63,6 +63,10 @@ internal static class RandomPlay
                 Looks around on the maps, more closely on those that are named. Tells where scenery and people hide most of the
                 player, where nearer things cover most of the picture, and who is seen through although he covers nothing.
 
+                Monkey refuges [MODE ...]
+                Puts a player who does nothing on every place to which one gets on the maps of each mode, also on things and roofs and
+                between walls, and lists those where no bot ever strikes.
+
                 Monkey endings MATCHES [MODE ...] [--pictures=FOLDER]
                 Looks at the last scene of matches, in a wide and a turned window. Tells whether the player is seen there, on some ground
                 and with his hat, and who or what else is in the picture.
@@ -86,7 +90,7 @@ internal static class RandomPlay
                 Ends so many matches of each mode, and lists what their tables leave unexplained: who has won, who stands above whom, and
                 columns in which nobody ever has anything.
 
-                A MODE is a number. For endings, balance, company and results it is one of these names: {SurveyModes.Names}
+                A MODE is a number. For refuges, endings, balance, company and results it is one of these names: {SurveyModes.Names}
                 """
             );
             return 2;
