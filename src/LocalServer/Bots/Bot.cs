@@ -12,6 +12,7 @@ internal sealed class Bot(Fighter fighter, Match match)
     // In blocks
     private const float Reach = 2,
         StepHeight = 1.5f,
+        DistanceBeside = 1.3f,
         DistanceToHear = 8,
         DistanceOnSpot = 0.2f,
         DistanceToGoStraight = 6;
@@ -61,10 +62,10 @@ internal sealed class Bot(Fighter fighter, Match match)
             _behaviours = match.Rules.BehavioursOf(fighter);
         }
         var before = fighter.Position;
-        (fighter.Foe, _standsFirm) = (null, false);
-        if (match.IsDecided && !fighter.IsThrown)
+        (fighter.Foe, _standsFirm) = (fighter.IsFlying ? fighter.Foe : null, false); // who leaps at somebody keeps the turn
+        if (match.IsDecided && !fighter.IsFlying)
             return;
-        if (fighter.IsThrown)
+        if (fighter.IsFlying)
             _flight.Step();
         else if (
             fighter.Unit is { dead: false, moveSpeed: > 0 }
@@ -106,9 +107,14 @@ internal sealed class Bot(Fighter fighter, Match match)
         return true;
     }
 
-    public bool Reaches(Fighter foe) =>
-        Vector3.Distance(foe.Position, fighter.Position) < Reach + fighter.GirthWith(foe)
-        && MathF.Abs(foe.Position.Y - fighter.Position.Y) < StepHeight;
+    public bool Reaches(Fighter foe) => Reaches(fighter.Position, foe.Position, Reach + fighter.GirthWith(foe));
+
+    /// <summary>A bot gets near enough to that place to strike there, without a leap.</summary>
+    public static bool CanWalkUpTo(Vector3 position, WalkPlan plan) =>
+        plan.Free.Any(free => Reaches(free, position, Reach - DistanceOnSpot));
+
+    private static bool Reaches(Vector3 from, Vector3 to, float distance) =>
+        Vector3.Distance(from, to) < distance && MathF.Abs(to.Y - from.Y) < StepHeight;
 
     /// <summary>Swings at a foe, and meets it if that is still in reach.</summary>
     public void Strike(Fighter foe)
@@ -128,6 +134,17 @@ internal sealed class Bot(Fighter fighter, Match match)
         fighter.TurnTo(Fighter.PositionOf(target));
         Swing();
         match.Strike(fighter, new UnitAttacked { targetID = target.id });
+    }
+
+    /// <summary>Leaps to where no way leads, strikes there, and leaps back.</summary>
+    public void LeapAt(Vector3 position, double seconds, Action strike)
+    {
+        var start = fighter.Position;
+        _flight.Begin(position - fighter.WayTo(position) * DistanceBeside, seconds, () =>
+        {
+            strike();
+            _flight.Begin(start, seconds, static () => { });
+        });
     }
 
     /// <summary>Somebody has thrown the bot so far in that direction.</summary>

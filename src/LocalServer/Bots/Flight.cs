@@ -3,8 +3,7 @@ using System.Numerics;
 namespace Hubbub.LocalServer.Bots;
 
 /// <summary>
-/// How a bot flies that is thrown back: in an arc, and over an edge down to the ground. Until it lands it can do nothing else, also when the
-/// match is over meanwhile.
+/// How a bot flies that leaps or is thrown back: in an arc. Until it lands it can do nothing else, also when the match is over meanwhile.
 /// </summary>
 internal sealed class Flight(Fighter fighter, Match match)
 {
@@ -15,26 +14,40 @@ internal sealed class Flight(Fighter fighter, Match match)
     private const double SecondsDown = 2;
 
     private (Vector3 From, Vector3 To, double At, double Until) _way;
+    private Action _land = static () => { };
 
+    /// <summary>Throws the bot back, and over an edge down to the ground.</summary>
     public void Begin(Vector3 way)
     {
-        if (fighter.IsThrown)
-            return; // who flies already flies no farther
         var (from, to) = (fighter.Position, match.Plan.FindLanding(fighter.Position, fighter.Position + way));
-        _way = (from, to, match.Now, match.Now + 0.01 + Vector3.Distance(from, to) / BlocksPerSecond);
-        fighter.IsThrown = true;
+        fighter.Foe = null;
+        Begin(to, 0.01 + Vector3.Distance(from, to) / BlocksPerSecond, () =>
+        {
+            if (!match.IsPlaying || from.Y - to.Y < DepthThatHurts)
+                return;
+            match.KnockOut(fighter, SecondsDown);
+            match.Update(fighter);
+        });
+    }
+
+    /// <param name="land">What the bot does as soon as it is there.</param>
+    public void Begin(Vector3 to, double seconds, Action land)
+    {
+        if (fighter.IsFlying)
+            return; // who flies already flies no farther
+        (_way, _land) = ((fighter.Position, to, match.Now, match.Now + seconds), land);
+        fighter.IsFlying = true;
     }
 
     public void Step()
     {
         var (from, to, at, until) = _way;
         var part = (float)Math.Min(1, (match.Now - at) / (until - at));
-        var height = from.Y + (to.Y - from.Y) * part * part + 4 * Rise * part * (1 - part) * Vector3.Distance(from, to);
+        var rise = to.Y > from.Y ? part * (2 - part) : part * part; // round the edge between
+        var height = from.Y + (to.Y - from.Y) * rise + 4 * Rise * part * (1 - part) * Vector3.Distance(from, to);
         fighter.PutAt(Vector3.Lerp(from, to, part) with { Y = height }, default);
-        fighter.IsThrown = part < 1;
-        if (part < 1 || !match.IsPlaying || from.Y - to.Y < DepthThatHurts)
-            return;
-        match.KnockOut(fighter, SecondsDown);
-        match.Update(fighter);
+        fighter.IsFlying = part < 1;
+        if (part == 1)
+            _land();
     }
 }

@@ -20,6 +20,9 @@ internal sealed class Targets(Match match)
     private const double SecondsOfPeace = 4;
     private const float DistanceOfPeace = 7;
 
+    /// <summary>No place is safe for long: so many seconds after a player has got to where no way leads, bots leap there.</summary>
+    private const double SecondsToLeap = 4;
+
     /// <summary>After so long a player counts as one who stays on a spot.</summary>
     private const double SecondsToSettle = 6;
 
@@ -29,7 +32,8 @@ internal sealed class Targets(Match match)
 
     private readonly Dictionary<Fighter, (Fighter? Foe, double Until)> _choices = [];
     private readonly Dictionary<Fighter, double> _struckAt = [],
-        _besetAt = [];
+        _besetAt = [],
+        _reachableAt = [];
     private readonly TimeOnSpot _timeOnSpot = new(match);
 
     /// <summary>To be called in each step.</summary>
@@ -41,6 +45,8 @@ internal sealed class Targets(Match match)
                 continue;
             if (player.Unit.dead || !_besetAt.ContainsKey(player) || match.Fighters.Exists(foe => IsNear(foe, player)))
                 _besetAt[player] = match.Now;
+            if (player.Unit.dead || Bot.CanWalkUpTo(player.Position, match.Plan))
+                _reachableAt[player] = match.Now;
             _timeOnSpot.Note(player, isCarried: false);
         }
     }
@@ -73,6 +79,9 @@ internal sealed class Targets(Match match)
         bool IsInReach(Fighter foe) =>
             AreFoes(bot, foe) && IsInArena(foe.Position) && Vector3.Distance(foe.Position, bot.Position) <= Math.Min(within, foe.SeenFrom);
     }
+
+    /// <summary>Only a leap gets a bot near enough to strike.</summary>
+    public bool IsOutOfReach(Fighter foe) => match.Now > _reachableAt.GetValueOrDefault(foe, match.Now) + SecondsToLeap;
 
     public bool IsInArena(Vector3 position) => match.Rules.Settings.Arena?.Invoke(position) != false;
 

@@ -90,8 +90,8 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     /// <summary>When the player's leap began; null again after the landing.</summary>
     public double? LeaptAt { get; set; }
 
-    /// <summary>The fighter flies from a blow, and has not landed yet.</summary>
-    public bool IsThrown { get; set; }
+    /// <summary>The bot leaps, or flies from a blow, and has not landed yet.</summary>
+    public bool IsFlying { get; set; }
 
     /// <summary>How far a blow still throws the fighter back.</summary>
     public Vector3 Recoil { get; set; }

@@ -242,6 +242,10 @@ public sealed class WalkPlan
     /// </summary>
     public bool LeadsStraight(Vector3 from, Vector3 to) => To(to).StepsFrom(from) < Vector3.Distance(from, to) + StepsRoundPost;
 
+    /// <summary>How near one can walk to a place, without going round to its other side for that.</summary>
+    public Vector3 EndOfWay(Vector3 start, Vector3 aim) =>
+        _free.MinBy(free => 2 * Vector3.Distance(free, aim with { Y = free.Y }) + Vector3.Distance(free, start with { Y = free.Y }));
+
     /// <summary>How many steps it is from everywhere to a place.</summary>
     public Distances To(Vector3 aim) => new Distances(this).LeadTo(aim);
 

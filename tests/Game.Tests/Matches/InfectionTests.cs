@@ -175,20 +175,6 @@ public sealed class InfectionTests : IDisposable
         int CountBites() => player.Heard.OfType<UnitAttacked>().Count(hit => hit.attackerID == player.Me.id);
     }
 
-    /// <summary>There is a body's width between the houses of the town and its edge, and no way there on the bots' plan.</summary>
-    [Theory]
-    [InlineData(-10.5f)]
-    [InlineData(-6.25f)]
-    public void ZombiesLeapAtWhoStandsInAGap(float x)
-    {
-        var player = new Contestant(_world, RoomMode.ZOMBIE_INFECTION);
-        var gap = new Vector3(x, 0, -9.5f);
-        Assert.False(WalkPlan.Read("town")!.IsFree(gap.X, gap.Z));
-        player.GoTo(gap);
-        player.PlayFor(75);
-        Assert.Equal((uint)Room.TEAM_ZOMBIE, player.Me.teamTag);
-    }
-
     /// <summary>Zombies would rather strike before the player's eyes, where there is no room here.</summary>
     [Fact]
     public void WhoLooksIntoACornerIsBittenFromBehind()

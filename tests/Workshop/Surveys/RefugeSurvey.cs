@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hubbub.LocalServer.Matches;
 using network;
 using Match = Hubbub.LocalServer.Matches.Match;
@@ -29,6 +30,21 @@ public static class RefugeSurvey
                 .. places.Chunk(PlacesPerRoom).AsParallel().AsOrdered().SelectMany(some => FindSafe(mode, seed, new Queue<Foothold>(some))),
             ];
         return places;
+    }
+
+    /// <summary>Places all over a map to which its plan leads no bot, at any height. Whether a figure can stand there does not matter.</summary>
+    public static Foothold[] PickAside(int mode, int map, int count)
+    {
+        var (plan, chance) = (Ground.Of(PreparedServer.MapsOf(mode)[map]).Plan, new Random(count));
+        return
+        [
+            .. Enumerable
+                .Repeat(plan.Free, int.MaxValue)
+                .Select(free => free[chance.Next(free.Count)] + new Vector3(chance.Next(-3, 4), chance.Next(6), chance.Next(-3, 4)))
+                .Where(position => !plan.IsFree(position.X, position.Z))
+                .Take(count)
+                .Select(static position => new Foothold(position, Way: default)),
+        ];
     }
 
     private static List<Foothold> FindSafe(int mode, int seed, Queue<Foothold> places)

@@ -59,6 +59,11 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
         var isMyTurn = bot.Now >= bot.Me.ReadyAt && bot.Match.Targets.HasTurn(bot.Me, foe);
         if (isMyTurn && bot.Reaches(foe) && bot.Now >= _strikesAt)
             Begin(bot, foe);
+        else if (bot.Match.Targets.IsOutOfReach(foe))
+        {
+            if (!bot.WalkTo(bot.Match.Plan.EndOfWay(bot.Me.Position, foe.Position), seconds) && isMyTurn && bot.Now >= _strikesAt)
+                Begin(bot, foe);
+        }
         else if (Vector3.Distance(foe.Position, bot.Me.Position) > DistanceOfRing || foe.IsPlayer && foe.Velocity.Length() > SpeedOfRunner)
             bot.WalkTo(PickPosition(bot, foe, MeetingPoint(bot, foe)), seconds);
         else
@@ -73,23 +78,26 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
 
     private void Begin(Bot bot, Fighter foe)
     {
+        var leaps = !bot.Reaches(foe);
         var isUnseen = Vector3.Dot(bot.Match.ViewOf(foe), bot.Me.WayTo(foe.Position)) > 0;
         var warning =
             !foe.IsPlayer ? 0
             : circle != null ? Splashes.SecondsOfWarning
-            : isUnseen ? SecondsOfWarningFromBehind
+            : isUnseen || leaps ? SecondsOfWarningFromBehind
             : SecondsOfWarning;
+        if ((leaps || circle != null) && bot.Now + warning < foe.SafeFromBotsUntil)
+            return; // the leap would be over, or the circle full, before the blow may come
         if (foe.IsPlayer && circle != null)
         {
-            if (bot.Now + warning < foe.SafeFromBotsUntil)
-                return; // the circle would be full before the blow may come
             bot.Match.Flash(circle.Row, foe.Position, warning);
             _middle = foe.Position;
         }
-        _blow = (foe, bot.Now + warning, bot.Me.Score.HitsTaken);
+        _blow = (foe, bot.Now + warning, leaps ? int.MaxValue : bot.Me.Score.HitsTaken); // no blow stops who is in the air
         bot.Me.TurnTo(foe.Position);
         if (warning > 0)
             bot.Crouch(warning);
+        if (leaps)
+            bot.LeapAt(foe.Position, warning, () => Act(bot, seconds: 0));
     }
 
     private void Land(Bot bot, Fighter victim)

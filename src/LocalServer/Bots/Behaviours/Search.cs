@@ -35,11 +35,12 @@ internal sealed class Search(Func<IEnumerable<TUnit>> find, Func<TUnit, float> s
     {
         if (_thing == null && !Choose(bot))
             return false;
-        if (Vector3.Distance(_position, bot.Me.Position) > DistanceToLook)
+        var isFar = Vector3.Distance(_position, bot.Me.Position) > DistanceToLook;
+        if (isFar && bot.WalkTo(_position, seconds))
         {
             _cameAt = bot.Now;
-            if (bot.Now >= _beganAt + SecondsToGetThere || !bot.WalkTo(_position, seconds))
-                _thing = null; // something is in the way
+            if (bot.Now >= _beganAt + SecondsToGetThere)
+                _thing = null; // somebody is in the way
             return true;
         }
         bot.Me.TurnTo(_position);
@@ -50,6 +51,8 @@ internal sealed class Search(Func<IEnumerable<TUnit>> find, Func<TUnit, float> s
         {
             _strikesAt = bot.Now + SecondsOfWarning;
             bot.Crouch(SecondsOfWarning);
+            if (isFar)
+                bot.LeapAt(_position, SecondsOfWarning, () => Act(bot, seconds: 0));
         }
         if (bot.Now < _strikesAt)
             return true;

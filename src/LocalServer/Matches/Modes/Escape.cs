@@ -52,7 +52,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
         bot.IsZombie
-            ? [new Leap(), new Lunge(pause: 8), new Chase()]
+            ? [new Lunge(pause: 8), new Chase()]
             :
             [
                 new GoTo(() => _wayOut.Position),

@@ -36,7 +36,7 @@ internal sealed class Infection(Match match) : Rules(match)
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
         bot.IsZombie
-            ? [new Leap(), new Lunge(pause: 4), new Chase()]
+            ? [new Lunge(pause: 4), new Chase()]
             : [new Defend(), new Flee(from: 9), new Fetch(() => _parts.NextForBots), new KeepCompany(max: 2)];
 
     public override Vector3? DestinationOf(Fighter player) =>

@@ -75,7 +75,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
         bot.IsZombie
-            ? [new Leap(), new Lunge(pause: 8), new Guard(() => Next?.Position ?? _wayOut.Position, Guards), new Chase()]
+            ? [new Lunge(pause: 8), new Guard(() => Next?.Position ?? _wayOut.Position, Guards), new Chase()]
             : [new GoTo(() => _wayOut.Position), new Defend(), new Guard(() => Next?.Position, max: 2), new Flee(from: 9)];
 
     public override Vector3? DestinationOf(Fighter player) =>
