@@ -20,13 +20,14 @@ internal sealed class FriendNews(Server server)
     public void Step()
     {
         var readers = new HashSet<Player>();
+        var online = server.Players.All.Where(static player => player.World != null);
         foreach (var player in server.Players.All)
         {
             var (isKnown, now) = (_told.TryGetValue(player.ID, out var before), Describe(player));
             if (isKnown && before == now)
                 continue;
             _told[player.ID] = now;
-            readers.UnionWith(server.Players.All.Where(reader => reader.World != null && Lists(reader, player)));
+            readers.UnionWith(online.Where(reader => reader == player ? before.Clan != now.Clan : Lists(reader, player, before.Clan)));
         }
         foreach (var reader in readers)
             reader.World!.Send(ListHasChanged);
@@ -35,14 +36,12 @@ internal sealed class FriendNews(Server server)
     private static (string Name, int Avatar, long Clan, bool IsOnline) Describe(Player player) =>
         (player.Name, player.Public.avatar?.dataID ?? 0, player.Public.clanID, player.World != null);
 
-    private bool Lists(Player reader, Player player)
+    /// <param name="formerClan">The player may just have left it.</param>
+    private bool Lists(Player reader, Player player, long formerClan)
     {
         var social = server.SocialStore;
-        return reader != player
-            && (
-                social.CircleOf(reader.ID).Asked.Contains(player.ID)
-                || social.CircleOf(player.ID).Asked.Contains(reader.ID)
-                || social.ClanOf(reader.ID)?.Find(player.ID) != null
-            );
+        return social.CircleOf(reader.ID).Asked.Contains(player.ID)
+            || social.CircleOf(player.ID).Asked.Contains(reader.ID)
+            || social.ClanOf(reader.ID) is { } clan && (clan.ID == formerClan || clan.Find(player.ID) != null);
     }
 }

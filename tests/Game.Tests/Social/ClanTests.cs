@@ -277,6 +277,18 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
+    public void WhoJoinsOrLeavesAClanKnowsItsMembers()
+    {
+        var heron = _world.Join("Heron", out var id);
+        heron.Ask<CreateClan.Result>(heron.World, new CreateClan { name = "Ponders" });
+        _world.World.Host.StepSeconds(2); // that is no news any more
+        WorldClient.Get().SendPacket(new JoinClan { id = Clan(heron)!.id });
+        _world.World.Host.StepUntil(() => FriendManager.Get().IsClanMember(id), "Otter knew Heron");
+        WorldClient.Get().SendPacket(new LeaveClan());
+        _world.World.Host.StepUntil(() => !FriendManager.Get().IsClanMember(id), "Heron was no mate any more");
+    }
+
+    [Fact]
     public void TheMenuOfAMemberGoesWithThePage()
     {
         var window = Found(ClanJoinType.ByRequest);
