@@ -58,14 +58,15 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
     public void OnClickToCreateMap()
     {
         PlayClick();
-        OpenDialog().Initialize(mode.RequestGet); // it is there also when its building room cannot be entered
+        // It is listed also when its building room cannot be entered. The way there has the cover, which this answer would take away
+        OpenDialog().Initialize(() => mode.RequestGet(withLoading: false));
     }
 
     public void OnClickEditMapInfo()
     {
         PlayClick();
         if (selectedMap is { } map)
-            OpenDialog().Initialize(map, join: false, edit: true, mode.RequestGet);
+            OpenDialog().Initialize(map, join: false, edit: true, () => mode.RequestGet());
     }
 
     public void OnClickEditMap()

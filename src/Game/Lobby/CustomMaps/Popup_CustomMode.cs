@@ -73,7 +73,7 @@ public sealed class Popup_CustomMode : UIPopup_Base
             _hasTyped = false;
     }
 
-    public void RequestGet()
+    public void RequestGet(bool withLoading = true)
     {
         _hasTyped = false;
         var keyword = inputKeyword.Text.Trim();
@@ -82,7 +82,7 @@ public sealed class Popup_CustomMode : UIPopup_Base
             .Get()
             .Ask<GetCustomMaps.Result>(
                 new GetCustomMaps { type = type, keyword = keyword },
-                withLoading: true,
+                withLoading: withLoading,
                 judge: Judge.None,
                 onReply: result => HandleLists(result, type)
             );
