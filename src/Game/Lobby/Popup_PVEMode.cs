@@ -83,7 +83,7 @@ public sealed class Popup_PVEMode : StagePicker
         isImpassableJoinCheck = IsLocked(resMap);
         objButton_QuckStart.SetActive(!isImpassableJoinCheck);
         objButton_Lock.SetActive(isImpassableJoinCheck);
-        txtStart.Text = LocalizerUtility.L(IsCleared(selectedMode) ? "Popup_GameResult_Again" : "Popup_SelectMode_Play");
+        txtStart.Text = LocalizerUtility.L(IsCleared(selectedMode) ? "Popup_PVEMode_Again" : "Popup_SelectMode_Play");
         start_Stamina.Text = Utility.ToMoneyNum(GameData.Get().GetPVE_Use_StaminaQuantity());
     }
 

@@ -48,9 +48,8 @@ public sealed partial class Popup_GameResult : UIPopup, IKeyLayer
     public Button btLikeMap = null!;
     public GameObject Pve_Buttons = null!;
 
-    /// <summary>On the button for another PvE match, with what that costs.</summary>
-    public Text txtAgain = null!,
-        txtStamina = null!;
+    /// <summary>What another PvE match costs.</summary>
+    public Text txtStamina = null!;
 
     public GameObject? jumpModeButton;
 
@@ -84,10 +83,7 @@ public sealed partial class Popup_GameResult : UIPopup, IKeyLayer
         txtHeader.Text = header == "" ? "" : LocalizerUtility.L(header);
         txtHeader.Transform.Parent!.GameObject.SetActive(header != "");
         confetti.SetActive(HasWon(_myTRoomPlayer));
-        txtAgain.Text = LocalizerUtility.L(HasWon(_myTRoomPlayer) ? "Popup_GameResult_Continue" : "Popup_GameResult_Again");
         txtStamina.Text = Utility.ToMoneyNum(GameData.Get().GetPVE_Use_StaminaQuantity());
-        if (room.isStoryMode && HasWon(_myTRoomPlayer) && GameData.Get().GetIntArray($"Mode_{room.mode + 1}_Maps") is [_, ..])
-            (btOK.Icon, btOK.Label, txtReady.Text) = ("", txtAgain.Text, txtAgain.Text); // the server goes on with the next episode
         RefreshOnce();
         if (!IsAlive || Scene_Game.Get() is not { } scene)
             return;
