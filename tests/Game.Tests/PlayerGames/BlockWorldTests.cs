@@ -1,5 +1,6 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
+using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 using Hubbub.LocalServer;
 using Hubbub.Workshop;
@@ -47,6 +48,19 @@ public sealed class BlockWorldTests : IDisposable
         Assert.Single(moves, move => move.command == (int)Command.JUMP);
         Assert.InRange(moves[^1].velZ, 1, 10);
         Assert.Equal(0, moves[^1].velX, 0.1f);
+    }
+
+    [Fact]
+    public void WhatIsCutDoesNotJumpWithThePlayer()
+    {
+        Test.StepSeconds(1);
+        var (start, ground) = (Me.Transform.Position.Y, Cut());
+        Test.Host.Input.Post(InputEvent.KeyDown(Key.Space));
+        Test.StepSeconds(0.3f);
+        Assert.True(Me.Transform.Position.Y > start + 0.5f);
+        Assert.Equal(ground, Cut(), 0.1f);
+
+        float Cut() => Test.Host.Objects.FindFirst<OpenSight>()!.GetComponent<Camera>()!.Followed!.Value.Y;
     }
 
     [Fact]

@@ -38,9 +38,6 @@ public sealed class GroundContact : UnitComponent
     private float _height = float.NaN;
     private float _secondsInAir;
 
-    /// <summary>How far the figure is above the ground.</summary>
-    public float Height => _shadow.OrNull()?.Height ?? 0;
-
     protected override void OnLateUpdate()
     {
         if (unit.unitSkin.OrNull() is not { } skin || unit.resUnit.isPlatform)
@@ -67,7 +64,8 @@ public sealed class GroundContact : UnitComponent
             (_shadow.Strength, _shadow.FadeHeight) = stands ? (StandingShadow, StandingFade) : (LandingMark, DeepestShadow);
     }
 
-    private static float DepthBelow(Vector3 feet) =>
+    /// <summary>How far below somebody's feet the ground is.</summary>
+    public static float DepthBelow(Vector3 feet) =>
         PhysicsWorld.Current.Raycast(feet + Vector3.UnitY * 0.5f, -Vector3.UnitY, DeepestShadow, out var ground, GameLayers.Solid)
             ? feet.Y - ground.Point.Y
             : DeepestShadow;

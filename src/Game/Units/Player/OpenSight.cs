@@ -30,7 +30,7 @@ public sealed class OpenSight : Component
         var ahead = Transform.Forward with { Y = 0 };
         var feet = unit.Position + follower.HeightAboveFall * Vector3.UnitY - HalfWidth * ahead; // what he stands before hides nothing
         var isLow = unit.GetComponent<MovableUnit>() is { tunit.dead: true } or { isThing: true };
-        var ground = feet.Y - (unit.GetComponent<GroundContact>().OrNull()?.Height ?? 0); // or what is cut would jump with him
+        var ground = feet.Y - GroundContact.DepthBelow(unit.Position); // or what is cut would jump with him
         camera.Followed = new Vector4(feet with { Y = ground }, isLow ? MinFoot : foot);
         camera.Shown.Add(feet + (isLow ? HeightOfLow : HeightOfBody) * Vector3.UnitY);
         camera.Shown.Add(feet + HeightOfHead * Vector3.UnitY); // also of who has fallen, or a tree's crown would come back over him
