@@ -667,6 +667,19 @@ public sealed class HudTests : MatchWorld
         Assert.Null(Preview.Host.Objects.FindFirst<Popup_SelectSkill>());
     }
 
+    /// <summary>The server may send it only a moment before.</summary>
+    [Theory]
+    [InlineData(0.1f, 0)]
+    [InlineData(3, 1)]
+    public void TheStartOfAMatchAnswersAnOfferThatHasBeenSeen(float seconds, int answers)
+    {
+        Enter(RoomMode.NEW_ESCAPE, isWaiting: true);
+        Push(new ShowSelectSkill { dataIDs = { 11, 14, 18 } });
+        Wait(seconds);
+        PushRoom(static room => room.state = Room.State.PLAYING);
+        Assert.Equal(answers, CountSent(Packet.Type.SelectSkill));
+    }
+
     [Fact]
     public void WhoOnlyLooksOnGoesRoundTheLivingPlayers()
     {

@@ -75,7 +75,7 @@ public sealed partial class Room
         observing = false; // until the player's record says so again
         modeManager.HandleStateChanged(state);
         if (state == State.PLAYING)
-            foreach (var choice in Host.Current.Objects.FindAll<Popup_SelectSkill>())
+            foreach (var choice in Host.Current.Objects.FindAll<Popup_SelectSkill>().Where(static choice => choice.canvasGroup.Alpha > 0))
                 choice.OnOK(); // who chose no faster takes what is marked: behind the choice nobody can run away
         EnterState();
     }
