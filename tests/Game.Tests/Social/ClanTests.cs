@@ -277,6 +277,14 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
+    public void AnOpenWindowShowsWhoHasGone()
+    {
+        var window = Found(ClanJoinType.ByRequest);
+        Admit(window).World.Close();
+        _world.World.Host.StepUntil(() => window.tclan!.players[1].@public!.online == false, "Heron was away");
+    }
+
+    [Fact]
     public void WhoJoinsOrLeavesAClanKnowsItsMembers()
     {
         var heron = _world.Join("Heron", out var id);

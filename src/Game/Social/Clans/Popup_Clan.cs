@@ -91,6 +91,11 @@ public sealed class Popup_Clan : UIPopup_Base
             case GameEventType.CHANGE_DAY: // gifts and purchases are counted by the day
                 Refresh();
                 break;
+            case GameEventType.FRIEND_LIST_CHANGED when tclan != null: // a member may have come or gone
+                foreach (var member in FriendManager.Get().clanMembers)
+                    tclan.players.Find(listed => listed.id == member.id)?.@public = member.@public;
+                Refresh();
+                break;
             case GameEventType.SOCKET_GOT_PACKET
                 when e.args[0] is Packet { type: Packet.Type.ClanDonateHistory } packet && packet.Get<ClanDonateHistory>() is { } history:
                 if (history.playerNames.Count > 0)
