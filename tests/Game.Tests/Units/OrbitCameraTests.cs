@@ -53,6 +53,23 @@ public class OrbitCameraTests
         Assert.Equal((usual, BlendMode.Opaque, 1), (look.Material, usual.Blend, usual.GetFloat("_Alpha", unset: 1)));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ItShakesUnlessThePlayerWantsLessMotion(bool lessMotion)
+    {
+        using var world = new YardWorld(Human(0, 6));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        me.Host.Host.Interface.LessMotion = lessMotion;
+        var camera = me.Yard.orbit;
+        me.Host.StepSeconds(0.3f);
+        var place = camera.Transform.Position;
+        camera.ShakeCam(0.1f, 1);
+        me.Host.Step(3);
+        Assert.Equal(lessMotion, Vector3.Distance(place, camera.Transform.Position) < 0.0001f);
+    }
+
     /// <summary>The camera looks along -z, and a boss stands somewhere ahead.</summary>
     [Theory]
     [InlineData(2, 3)]

@@ -127,7 +127,8 @@ public sealed partial class bl_LocalOrbitCamera : Component
 
     public void ShakeCam(float amount, float duration)
     {
-        Run(Steps());
+        if (!Host.Current.Interface.LessMotion)
+            Run(Steps());
 
         IEnumerator<Wait?> Steps()
         {
