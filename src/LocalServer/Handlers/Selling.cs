@@ -36,14 +36,14 @@ internal static class Selling
     /// <summary>By the grade, times a share for the level.</summary>
     private static int PriceOf(TItem item)
     {
-        if (Item.Find(item.dataID) is not { IsSingle: true, IsPin: false } row)
+        if (Item.Find(item.dataID) is not { } row)
             return 0;
-        var list = row.Kind switch
+        var prices = row.Kind switch
         {
-            ItemKind.AVATAR => "Avatar",
-            ItemKind.ZOMBIE_AVATAR => "Zombie_Avatar",
-            _ => "Gear",
+            ItemKind.AVATAR => "Avatar_Selling_Price",
+            ItemKind.ZOMBIE_AVATAR => "Zombie_Avatar_Selling_Price",
+            _ => row.IsGear ? "Gear_Selling_Price" : "",
         };
-        return (int)(Tuning.Get(list + "_Selling_Price", row.Grade) * Tuning.Get("Item_Selling_Price_Multiply", item.level));
+        return (int)(Tuning.Get(prices, row.Grade) * Tuning.Get("Item_Selling_Price_Multiply", item.level));
     }
 }
