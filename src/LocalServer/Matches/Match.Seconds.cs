@@ -11,7 +11,6 @@ internal sealed partial class Match
         for (; _second < (int)SecondsPlayed; Rules.HandleSecond(++_second))
         {
             var settings = Rules.Settings;
-            _isScoreOld |= _second + 1 == (int)SecondsToGoal;
             if (settings.HealthPerSecond > 0)
                 foreach (var person in People.Where(person => !person.Unit.dead && Now > person.HurtAt + settings.SecondsToRecover))
                     Heal(person, settings.HealthPerSecond);

@@ -14,8 +14,8 @@ internal sealed partial class Match
         PauseSeconds = 15,
         HurrySeconds = 3; // where nobody has to be waited for
 
-    /// <summary>Seconds until the goal comes up and bots talk again: at first players still read how the match is won.</summary>
-    private const float SecondsToGoal = 4;
+    /// <summary>Bots are silent for so long while players read how the match is won.</summary>
+    private const float SecondsToRead = 13;
 
     /// <summary>Seconds from the last fall to the verdict, which would hide it.</summary>
     private const double SecondsToSeeFall = 1.5;
@@ -217,8 +217,6 @@ internal sealed partial class Match
         Record.winnerTeam = WinnerTeam;
         if (Find(reader) is not { } fighter)
             return;
-        if (Record.state == RoomState.PLAYING && Rules.Settings.IsGame && SecondsPlayed < SecondsToGoal)
-            return;
         if (Record.state == RoomState.PLAYING)
             Rules.WriteGoal(fighter, new Goal(Record, reader.Language));
         else
@@ -244,7 +242,7 @@ internal sealed partial class Match
         if ((Rules.Settings.Explanation ?? $"ModeHelp_{Rules.PlayedMode(Record)}") is not "" and var key)
         {
             Talk.ShowBriefing(key, $"ModeIcon/modeicon_{Rules.PlayedMode(Record)}.png", only, Rules.Settings.SecondsOfExplanation);
-            Talk.BotSpeaksUntil = Now + ReadySeconds + 2 * SecondsToGoal;
+            Talk.BotSpeaksUntil = Now + SecondsToRead;
         }
     }
 
