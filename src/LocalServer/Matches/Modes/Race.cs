@@ -8,8 +8,9 @@ internal abstract class Race(Match match) : Rules(match)
     /// <summary>How long the race goes on for the others once no player runs any more.</summary>
     private const float SecondsAfterPlayers = 10;
 
-    /// <summary>EXP for the first place. The second is worth half of that, and the third a third.</summary>
-    private const int WorthOfFirst = 60;
+    /// <summary>EXP for the first place, and how much less each later one is worth: clients list the places by EXP.</summary>
+    private const int WorthOfFirst = 60,
+        LessForNext = 3;
 
     protected static readonly MatchSettings Usual = new()
     {
@@ -68,7 +69,8 @@ internal abstract class Race(Match match) : Rules(match)
 
     protected override bool HasWon(Fighter fighter, int winnerTeam) => fighter.Score.Rank > 0;
 
-    protected override int WorthOf(Score score) => base.WorthOf(score) + (score.Rank > 0 ? WorthOfFirst / score.Rank : 0);
+    protected override int WorthOf(Score score) =>
+        base.WorthOf(score) + (score.Rank > 0 ? WorthOfFirst - LessForNext * (score.Rank - 1) : 0);
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>
         reader.HasWon ? Goal.With(reader.Score.Rank).In(language) : GotTo.With(reader.Score.Progress).In(language);
