@@ -8,4 +8,7 @@ internal abstract class Behaviour
 {
     /// <returns>False when there is nothing to do, so that the next one may act.</returns>
     public abstract bool Act(Bot bot, float seconds);
+
+    /// <summary>The match is decided, and nothing moves the bot any more.</summary>
+    public virtual void Halt(Bot bot) { }
 }

@@ -176,6 +176,8 @@ internal sealed class Bot(Fighter fighter, Match match)
     /// <summary>Stops the bot, which only looks on from now on.</summary>
     public void Halt()
     {
+        foreach (var behaviour in _behaviours)
+            behaviour.Halt(this);
         fighter.Velocity = default;
         TellMove(command: 0);
     }

@@ -50,6 +50,15 @@ internal sealed class Hop(Course course, float secondsToGoal, Action<Fighter> ar
         return true;
     }
 
+    /// <summary>Lands at once: it would hang in the air in the last scene.</summary>
+    public override void Halt(Bot bot)
+    {
+        if (_from == null)
+            return;
+        bot.Me.PutAt(PositionOn(_next), default);
+        bot.Match.Update(bot.Me, isCarried: true);
+    }
+
     private void Fly(Bot bot, Vector3 from, float seconds)
     {
         if (_misses && _share > PartBeforeFall)
