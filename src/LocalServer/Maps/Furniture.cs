@@ -1,7 +1,5 @@
 using System.Numerics;
 using System.Xml.Linq;
-using Hubbub.LocalServer.Matches;
-using Hubbub.LocalServer.Tables;
 using network;
 
 namespace Hubbub.LocalServer.Maps;

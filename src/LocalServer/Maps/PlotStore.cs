@@ -1,5 +1,4 @@
 using System.Globalization;
-using Hubbub.LocalServer.Rooms;
 using network;
 
 namespace Hubbub.LocalServer.Maps;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Hubbub.LocalServer.Bots;
 using network;
 
 namespace Hubbub.LocalServer.Matches;

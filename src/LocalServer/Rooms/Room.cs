@@ -1,4 +1,3 @@
-using Hubbub.LocalServer.Tables;
 using network;
 
 namespace Hubbub.LocalServer.Rooms;

@@ -1,7 +1,6 @@
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.UI;
-using Hubbub.Testing;
 using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Matches;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Hubbub.Engine.Input;
 using Hubbub.Game.Tests.Session;
-using Hubbub.Testing;
 using Hubbub.Workshop;
 using network;
 using Room = Hubbub.Game.Matches.Room;

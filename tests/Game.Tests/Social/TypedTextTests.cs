@@ -1,4 +1,3 @@
-using Hubbub.Testing;
 using Hubbub.Workshop;
 using network;
 

@@ -1,4 +1,3 @@
-using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
 

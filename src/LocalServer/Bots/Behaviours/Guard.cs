@@ -1,5 +1,4 @@
 using System.Numerics;
-using Hubbub.LocalServer.Matches;
 
 namespace Hubbub.LocalServer.Bots;
 
