@@ -161,7 +161,7 @@ public sealed class Panel_Menu_Game : UIPanel_New
 
     private void SetCameraMode(bool follows)
     {
-        Preferences.Set("OnFollowMode", follows.ToString());
+        Preferences.Set(MyPlayer.FollowModeKey, follows.ToString());
         Scene_Game.Get()?.observeCamera.SetFollowMode(follows);
         ShowCameraMode(follows);
     }

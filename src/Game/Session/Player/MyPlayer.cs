@@ -8,7 +8,7 @@ namespace Hubbub.Game.Session;
 /// </summary>
 public sealed partial class MyPlayer : EventListener, IDisposable
 {
-    private const string FollowModeKey = "OnFollowMode";
+    public const string FollowModeKey = "OnFollowMode";
 
     private TPlayer _tplayer;
     private int _oldLevel = -1;
