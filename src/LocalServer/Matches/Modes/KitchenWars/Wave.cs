@@ -36,6 +36,9 @@ internal sealed record Wave(int Number, Twist News = Twist.None, Twist Twists = 
 {
     public const int Last = 5;
 
+    /// <summary>How many monsters each wave has.</summary>
+    private static readonly int[] Crowds = [6, 9, 12, 15, 1];
+
     /// <summary>For each stage, what is new in each of its waves.</summary>
     private static readonly Twist[][] Table =
     [
@@ -52,7 +55,7 @@ internal sealed record Wave(int Number, Twist News = Twist.None, Twist Twists = 
     ];
 
     public bool IsBoss => Number == Last;
-    public int Monsters => IsBoss ? 1 : 3 + 3 * Number;
+    public int Monsters => Crowds[Number - 1];
     public int AtOnce => 2 + Number;
 
     /// <param name="keepsLast">The wave also has what was new in the one before it.</param>
