@@ -1,5 +1,4 @@
 using System.Numerics;
-using Hubbub.LocalServer.Matches;
 using network;
 
 namespace Hubbub.LocalServer.Bots;
@@ -8,9 +7,10 @@ namespace Hubbub.LocalServer.Bots;
 /// Goes to a thing and works at it like a player, if no other bot on its side is nearer to it. Everybody sees it hammer, and whatever keeps a
 /// player from that work keeps the bot from it, too.
 /// </summary>
+/// <param name="rules">Say what may be worked at, and what comes of it.</param>
 /// <param name="name">What players touch there.</param>
 /// <param name="find">Where it is; null when the bots leave it to the players.</param>
-internal sealed class Work(string name, Func<Vector3?> find) : Behaviour
+internal sealed class Work(IWorkRules rules, string name, Func<Vector3?> find) : Behaviour
 {
     private const float Reach = 1.5f;
     private const double SecondsOfWork = 4,
@@ -21,7 +21,7 @@ internal sealed class Work(string name, Func<Vector3?> find) : Behaviour
 
     public override bool Act(Bot bot, float seconds)
     {
-        var (me, rules) = (bot.Me, (IWorkRules)bot.Match.Rules);
+        var me = bot.Me;
         if (
             find() is not { } thing
             || Match.Nearest(bot.Friends.Where(static friend => !friend.IsPlayer), thing) != me

@@ -57,7 +57,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
             [
                 new GoTo(() => _wayOut.Position),
                 new Defend(),
-                new Work(Find, () => Wanted.NextForBots),
+                new Work(this, Find, () => Wanted.NextForBots),
                 new Flee(from: 9),
                 new KeepCompany(max: 2),
             ];
