@@ -87,11 +87,11 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     private Loot Loot => field ??= new Loot(Match, PveBonuses, Power, worth);
     private Splashes Splashes => field ??= new Splashes(Match, Splash);
     private Grease Grease => field ??= new Grease(Match, Splashes);
-    private Trick Trick =>
-        field ??= new Trick(Splashes, level % 4 < 2 ? [Blow.Stomp, Blow.Pounce] : [Blow.Charge, Blow.Stomp], isAngry: isHard);
+    private BossFight BossFight =>
+        field ??= new BossFight(Splashes, level % 4 < 2 ? [Blow.Stomp, Blow.Pounce] : [Blow.Charge, Blow.Stomp], isAngry: isHard);
 
     public override Behaviour[] BehavioursOf(Fighter bot) =>
-        bot == _boss ? [Trick]
+        bot == _boss ? [BossFight]
         : _wave.Has(Twist.Quick) ? [new Lunge(pause: 8), new Chase()]
         : [new Chase()];
 
@@ -189,7 +189,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         if (AwaitsSteps)
             goal.Headline(new("Server_Goal_KitchenWars_Steps"));
         else if (_wave.IsBoss)
-            goal.Headline(new(Trick.IsDizzy ? "Server_Goal_Boss_Dizzy" : "Server_Goal_Boss"));
+            goal.Headline(new(BossFight.IsDizzy ? "Server_Goal_Boss_Dizzy" : "Server_Goal_Boss"));
         else
             goal.Headline(new("Server_Goal_KitchenWars_Left", _wave.Number, Wave.Last, MonstersLeft));
         if (Power.IsReady)
@@ -205,12 +205,12 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     public override int DamageOf(Fighter attacker, Fighter target, int skill) =>
         !attacker.IsPerson ? PveBonuses.Soften(target, (int)MathF.Ceiling(MonsterDamagePerWave * _wave.Number * strength * Harm))
-        : target == _boss ? Trick.Soften(PveBonuses.DamageOf(attacker, skill))
+        : target == _boss ? BossFight.Soften(PveBonuses.DamageOf(attacker, skill))
         : PveBonuses.DamageOf(attacker, skill);
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
-        if (target == _boss && Trick.Enrage(target))
+        if (target == _boss && BossFight.Enrage(target))
             Tell([Player], new("Server_KitchenWars_Angry"), "danger");
         if (target.Unit.hp > 0)
             return;

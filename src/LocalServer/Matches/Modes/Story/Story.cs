@@ -46,7 +46,7 @@ internal sealed class Story : Rules, IWorkRules
     private readonly Rescue _rescue;
     private readonly StoryHost _host;
     private readonly StoryScenes _scenes;
-    private readonly Trick _trick;
+    private readonly BossFight _bossFight;
     private Fighter? _boss;
     private Collectibles? _finds;
     private int _chapter = -1,
@@ -64,7 +64,7 @@ internal sealed class Story : Rules, IWorkRules
         _rescue = new Rescue(match);
         _host = new StoryHost(match, episode);
         _scenes = new StoryScenes(match, episode, _host);
-        _trick = new Trick(_splashes, episode.Blows, isAngry: IsHard);
+        _bossFight = new BossFight(_splashes, episode.Blows, isAngry: IsHard);
     }
 
     public override MatchSettings Settings { get; } =
@@ -93,7 +93,7 @@ internal sealed class Story : Rules, IWorkRules
     public override Behaviour[] BehavioursOf(Fighter bot)
     {
         var wait = new Wait(() => _scenes.IsOn);
-        return bot == _boss ? [wait, _trick]
+        return bot == _boss ? [wait, _bossFight]
             : !bot.IsPerson ? [wait, new Chase()]
             :
             [
@@ -223,7 +223,7 @@ internal sealed class Story : Rules, IWorkRules
         if (_rescue.WriteGoal(reader, goal))
             return;
         if (isBoss)
-            goal.Headline(new(_trick.IsDizzy ? "Server_Goal_Boss_Dizzy" : "Server_Goal_Boss"));
+            goal.Headline(new(_bossFight.IsDizzy ? "Server_Goal_Boss_Dizzy" : "Server_Goal_Boss"));
         else
             goal.Headline(_episode.Aim);
         if (Chapter is { } chapter)
@@ -245,12 +245,12 @@ internal sealed class Story : Rules, IWorkRules
         if (!attacker.IsPerson)
             return _bonuses.Soften(target, (int)(MonsterDamage * _strength)) / (!target.IsPlayer ? BotDivisor : 1);
         var damage = _bonuses.DamageOf(attacker, skill) / (!attacker.IsPlayer ? BlowOfBotDivisor : 1);
-        return target == _boss ? _trick.Soften(damage) : damage;
+        return target == _boss ? _bossFight.Soften(damage) : damage;
     }
 
     public override void HandleHit(Fighter attacker, Fighter target)
     {
-        if (target == _boss && _trick.Enrage(target))
+        if (target == _boss && _bossFight.Enrage(target))
             _scenes.Cry(target);
         if (target.Unit.hp > 0)
             return;

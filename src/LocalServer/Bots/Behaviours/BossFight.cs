@@ -8,7 +8,7 @@ namespace Hubbub.LocalServer.Bots;
 /// </summary>
 /// <param name="blows">Its ways to strike, in turn.</param>
 /// <param name="isAngry">The boss is angry from the start.</param>
-internal sealed class Trick(Splashes splashes, Blow[] blows, bool isAngry) : Behaviour
+internal sealed class BossFight(Splashes splashes, Blow[] blows, bool isAngry) : Behaviour
 {
     private const double SecondsDizzy = 3.4,
         SecondsAfterHit = 1.6,
