@@ -133,7 +133,7 @@ internal sealed class Bot(Fighter fighter, Match match)
     {
         fighter.TurnTo(Fighter.PositionOf(target));
         Swing();
-        match.Strike(fighter, new UnitAttacked { targetID = target.id });
+        match.Combat.Strike(fighter, new UnitAttacked { targetID = target.id });
     }
 
     /// <summary>Leaps to where no way leads, strikes there, and leaps back.</summary>

@@ -25,7 +25,7 @@ internal sealed class Flight(Fighter fighter, Match match)
         {
             if (!match.IsPlaying || from.Y - to.Y < DepthThatHurts)
                 return;
-            match.KnockOut(fighter, SecondsDown);
+            match.Combat.KnockOut(fighter, SecondsDown);
             match.Update(fighter);
         });
     }

@@ -16,7 +16,7 @@ internal static class Fields
         Playing.On<UnitTouched>(router, static (match, me, touched) =>
         {
             match.Things.Catch(me, touched.targetID);
-            match.HelpUp(me, touched.targetID);
+            match.Combat.HelpUp(me, touched.targetID);
         });
         Playing.On<ObjectTouchStarted>(router, static (match, me, begun) =>
         {

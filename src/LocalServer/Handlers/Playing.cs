@@ -10,7 +10,7 @@ internal static class Playing
     public static void AddTo(Router router)
     {
         On<UnitMove>(router, static (match, me, move) => match.Move(me, move));
-        On<UnitAttacked>(router, static (match, me, hit) => match.Strike(me, hit));
+        On<UnitAttacked>(router, static (match, me, hit) => match.Combat.Strike(me, hit));
         On<UnitShotSkill>(router, static (match, me, shot) =>
         {
             shot.unitID = me.Unit.id;

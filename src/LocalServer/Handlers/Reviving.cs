@@ -13,10 +13,12 @@ internal static class Reviving
         Playing.On<SelectUnitDeadReply>(router, static (match, me, answer) =>
         {
             if (answer.respawn)
-                match.Revive(me, answer.hashID);
+                match.Combat.Revive(me, answer.hashID);
         });
         router.On<RespawnNow, RespawnNow.Result>(ServerKind.Edge, static (session, _) =>
-            session.Server.Hall.FindOf(session.Player)?.Match is { } match && match.Find(session.Player) is { } me && match.RiseEarly(me)
+            session.Server.Hall.FindOf(session.Player)?.Match is { } match
+            && match.Find(session.Player) is { } me
+            && match.Combat.RiseEarly(me)
                 ? null
                 : NotYet
         );

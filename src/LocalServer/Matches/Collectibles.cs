@@ -94,7 +94,7 @@ internal sealed class Collectibles(Match match, int dataID, double botPause, boo
         }
         foreach (var position in Line(positions, positions[0]))
             if (_things.Count < atOnce)
-                _things.Add(match.Put(dataID, position));
+                _things.Add(match.Scenery.Put(dataID, position));
             else
                 _toCome.Add(position);
     }
@@ -179,8 +179,8 @@ internal sealed class Collectibles(Match match, int dataID, double botPause, boo
     private void Give(Fighter finder, TUnit found)
     {
         _things.Remove(found);
-        match.TakeAway(found);
-        match.Flash(UnitRows.Confetti, Fighter.PositionOf(found));
+        match.Scenery.TakeAway(found);
+        match.Scenery.Flash(UnitRows.Confetti, Fighter.PositionOf(found));
         if (_pause == 0 && _toCome.Count > 0 && match.Now >= _comesAt)
             PutNext(Fighter.PositionOf(found));
         finder.Score.Progress++;
@@ -198,7 +198,7 @@ internal sealed class Collectibles(Match match, int dataID, double botPause, boo
                 ? _toCome[0]
                 : _toCome.MaxBy(position => others.Min(other => Vector3.DistanceSquared(position, other)));
         _toCome.Remove(next);
-        _things.Add(match.Put(dataID, next));
+        _things.Add(match.Scenery.Put(dataID, next));
     }
 
     private float WayFromPlayers(TUnit thing) => WayFrom(Rules.Humans, thing);

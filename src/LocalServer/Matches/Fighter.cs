@@ -12,6 +12,9 @@ internal sealed class Fighter(TUnit unit, TPlayer player, Player? owner)
     public const float Far = float.PositiveInfinity,
         Near = 2.5f;
 
+    /// <summary>The rescue delay of a unit that nobody can help up or use; with 0 a touch would do so at once.</summary>
+    public const float Untouchable = -1;
+
     private Vector3 _view;
     private int? _heldSpeed;
 

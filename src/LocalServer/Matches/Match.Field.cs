@@ -6,27 +6,14 @@ namespace Hubbub.LocalServer.Matches;
 // Who and what stands in the field.
 internal sealed partial class Match
 {
-    private const double SecondsDown = 4,
-        SecondsOfFlash = 2;
-
-    /// <summary>Seconds in which nothing hurts a player who has just got up.</summary>
-    private const float SecondsSafeAfterRise = 3;
-
-    /// <summary>The rescue delay of a unit that nobody can help up or use; with 0 a touch would do so at once.</summary>
-    private const float Untouchable = -1;
-
-    // In blocks
-    private const float DepthOfRescue = 7, // below the lowest ground
-        RecoilOfBlow = 0.7f;
+    /// <summary>In blocks, below the lowest ground.</summary>
+    private const float DepthOfRescue = 7;
 
     /// <summary>What a client adds to its player's speed in each frame, and for how long, so that the player slides for a block.</summary>
     private const float SpeedOfPush = 1.94f,
         SecondsOfPush = 0.05f;
 
     private const float LiftSeconds = 0.5f;
-
-    /// <summary>The part of a player's health that bots can take in a second, however many they are.</summary>
-    private const float HealthPartPerSecond = 0.12f;
 
     /// <summary>Comes with the move in which a bot strikes: an arm that comes forward.</summary>
     public const int StrikeCommand = 3;
@@ -44,21 +31,17 @@ internal sealed partial class Match
     private const float ViewPartPerStep = 0.1f;
 
     public static readonly Text KnockedOut = new("Server_Match_KnockedOut");
-    private static readonly Text Dazed = new("Server_Match_Dazed");
 
     private Ground _ground;
     private readonly List<Fighter> _fighters = [];
     private readonly Dictionary<long, Bot> _bots = [];
-    private readonly List<TUnit> _props = [];
-
-    /// <summary>The names of figures that are called something else in each language.</summary>
-    private readonly Dictionary<TUnit, Text> _names = [];
-    private readonly List<(TUnit Unit, double Until)> _flashes = [];
     private readonly StuckRescue _stuckRescue;
     private long _nextUnit = 1;
-    private double _fellAt = double.NegativeInfinity;
 
     public WalkPlan Plan => _ground.Plan;
+
+    /// <summary>Items of which a winner gets one.</summary>
+    public IReadOnlyList<int> Prizes => _ground.Prizes;
 
     /// <summary>The fog and light of the field.</summary>
     public TField Field { get; }
@@ -107,8 +90,7 @@ internal sealed partial class Match
         foreach (var fighter in _fighters)
             if (fighter != me)
                 welcome.units.Add(fighter.Unit);
-        NameFor(player);
-        welcome.units.AddRange(_props);
+        welcome.units.AddRange(Scenery.For(player));
         Things.Describe(welcome);
         player.Edge?.Send(welcome);
         player.Edge?.Send(new RoomPlayerUpdated { player = me.RoomRecord }); // what the player can do here
@@ -146,9 +128,9 @@ internal sealed partial class Match
         if (!IsIdle)
             Rules.Remind(me);
         if (IsPlaying && me.Unit.dead && Rules.Settings.SellsRevivals)
-            OfferRevival(me);
+            Combat.OfferRevival(me);
         if (Record.state >= RoomState.WILL_ENDED)
-            TellExperience(me, player);
+            MatchResult.TellExperience(me, player);
         if (IsIdle && _readers.Contains(player.ID))
             HandleReady(player); // the result has gone with the connection
         Talk.ShowBriefingAgain(me);
@@ -222,79 +204,6 @@ internal sealed partial class Match
         return monster;
     }
 
-    /// <summary>Puts up something that everybody sees and nobody can hurt.</summary>
-    public TUnit Put(int dataID, Vector3 position, Vector3 direction = default) => Put(PropAt(dataID, position, direction));
-
-    public TUnit Put(TUnit prop)
-    {
-        _props.Add(Enter(prop));
-        Tell(new UnitJoined { unit = prop });
-        return prop;
-    }
-
-    /// <summary>Puts up a figure with a name, which each player reads in the own language.</summary>
-    public void Put(TUnit prop, Text name)
-    {
-        _props.Add(Enter(prop));
-        _names[prop] = name;
-        foreach (var fighter in _fighters)
-            if (fighter.Owner is { } reader)
-            {
-                NameFor(reader);
-                fighter.Edge?.Send(new UnitJoined { unit = prop });
-            }
-    }
-
-    /// <summary>Puts up something that only that player sees, until the field is shown anew.</summary>
-    public TUnit Show(Fighter reader, int dataID, Vector3 position, Vector3 direction)
-    {
-        var prop = Enter(PropAt(dataID, position, direction));
-        reader.Edge?.Send(new UnitJoined { unit = prop });
-        return prop;
-    }
-
-    private TUnit Enter(TUnit prop)
-    {
-        (prop.id, prop.type) = (_nextUnit++, UnitType.EVENT);
-        prop.rescueDelay = Untouchable;
-        return prop;
-    }
-
-    private static TUnit PropAt(int dataID, Vector3 position, Vector3 direction) =>
-        new()
-        {
-            dataID = dataID,
-            posX = position.X,
-            posY = position.Y,
-            posZ = position.Z,
-            dirX = direction.X,
-            dirZ = direction.Z,
-            hp = 1,
-            maxHP = 1,
-        };
-
-    /// <summary>Puts up something that is gone by itself, like a cloud of dust.</summary>
-    public TUnit Flash(int dataID, Vector3 position, double seconds = SecondsOfFlash)
-    {
-        var unit = Put(dataID, position);
-        _flashes.Add((unit, Now + seconds));
-        return unit;
-    }
-
-    public void TakeAway(TUnit prop)
-    {
-        _names.Remove(prop);
-        if (_props.Remove(prop))
-            Tell(new UnitLeft { unitID = prop.id });
-    }
-
-    /// <summary>Writes the names in that player's language, for the next message: it is encoded as soon as it is sent.</summary>
-    private void NameFor(Player reader)
-    {
-        foreach (var (prop, name) in _names)
-            prop.name = name.In(reader.Language);
-    }
-
     public void Remove(long playerID)
     {
         if (_fighters.Find(fighter => fighter.IsPerson && fighter.RoomRecord.id == playerID) is not { } gone)
@@ -344,132 +253,6 @@ internal sealed partial class Match
         Tell(move, except: fighter);
     }
 
-    /// <summary>A client says that its player has hit somebody, or stepped into a trap.</summary>
-    public void Strike(Fighter sender, UnitAttacked hit)
-    {
-        var thing = _props.Find(prop => prop.id == hit.targetID);
-        if (hit.dataSkillID != 0 && thing != null)
-            (Rules as IActionRules)?.HandleStruck(sender, thing);
-        var isVictim = hit.targetID == sender.Unit.id && hit.attackerID != 0;
-        var attacker = isVictim ? _fighters.Find(fighter => fighter.Unit.id == hit.attackerID) : sender;
-        if (!IsPlaying || sender.Unit.dead || attacker == null || Things.BuffSkills.IsDizzy(attacker))
-            return;
-        if (Now >= attacker.ReadyAt && (hit.targetID == attacker.Unit.id || thing != null))
-            (Rules as IActionRules)?.HandleMissed(attacker, thing);
-        if (_fighters.Find(fighter => fighter.Unit.id == hit.targetID) is not { Unit.dead: false } target)
-            return;
-        if (Things.Buffs.IsInvulnerable(target))
-            return;
-        if (target.IsFriendOf(attacker) || !isVictim && !Rules.CanReach(attacker, target, hit.dataSkillID))
-            return;
-        if (!attacker.IsPlayer && Now < target.SafeFromBotsUntil)
-            return;
-        if (Things.BuffSkills.Hit(attacker, target, hit) || !Counts(attacker, target) || Dodges(target))
-            return;
-        if (attacker.IsPlayer)
-            attacker.Foe = target;
-        var damage = Rules.DamageOf(attacker, target, hit.dataSkillID);
-        Take(target, damage);
-        Tell(
-            new UnitAttacked
-            {
-                attackerID = attacker.Unit.id,
-                targetID = target.Unit.id,
-                dataSkillID = hit.dataSkillID,
-                damage = damage,
-                hp = target.Unit.hp,
-                showHit = hit.showHit && Rules.Settings.ShowsHits,
-            }
-        );
-        Achievements.Count(attacker.Owner, AchievementAction.HIT);
-        attacker.Score.Hits++;
-        attacker.Score.Damage += damage;
-        target.Score.HitsTaken++;
-        target.StruckBy = (attacker, Now);
-        target.Recoil = attacker.WayTo(target.Position) * (RecoilOfBlow / target.Width);
-        GiveTraitBuffs(attacker, target);
-        ShowHearts(target, damage);
-        Rules.HandleHit(attacker, target);
-        Update(target);
-        if (target is { IsPerson: true, Unit.dead: true })
-            TellScore(); // with the news of it, or the last seconds would confuse
-        else
-            _isScoreOld = true;
-    }
-
-    private bool Counts(Fighter attacker, Fighter target) =>
-        Rules.PaceOf(attacker) is var (pause, repeats)
-        && Now >= attacker.ReadyAt
-        && attacker.HitRateLimit.TryHit(target, Now, pause, repeats);
-
-    public void Heal(Fighter fighter, int health)
-    {
-        if (fighter.Unit.hp >= fighter.Unit.maxHP)
-            return;
-        fighter.Unit.hp = Math.Min(fighter.Unit.maxHP, fighter.Unit.hp + health);
-        HideHearts(fighter);
-        Update(fighter);
-    }
-
-    /// <summary>Foes see above whoever was struck how many more such blows it takes: a heart for each of the last two.</summary>
-    private void ShowHearts(Fighter target, int damage)
-    {
-        HideHearts(target);
-        if (target is { IsPerson: true, Unit.hp: > 0 } && target.Unit.hp <= 2 * damage)
-            Things.Buffs.Give(target, target.Unit.hp <= damage ? BuffRows.OneHeart : BuffRows.TwoHearts);
-    }
-
-    /// <summary>Takes the hearts away when they are out of date.</summary>
-    public void HideHearts(Fighter target)
-    {
-        Things.Buffs.End(target, BuffRows.OneHeart);
-        Things.Buffs.End(target, BuffRows.TwoHearts);
-    }
-
-    private void Take(Fighter target, int damage)
-    {
-        (target.Unit.hp, target.HurtAt) = (Math.Max(0, target.Unit.hp - damage), Now);
-        if (target.IsPlayer)
-            target.SafeFromBotsUntil = Now + (double)damage / target.Unit.maxHP / HealthPartPerSecond;
-    }
-
-    /// <summary>Damage that comes from no fighter.</summary>
-    /// <param name="author">Who caused it, if anybody did.</param>
-    public void Hurt(Fighter target, int damage, Fighter? author = null)
-    {
-        Take(target, damage);
-        Tell(
-            new UnitAttacked
-            {
-                attackerID = author?.Unit.id ?? 0,
-                targetID = target.Unit.id,
-                damage = damage,
-                hp = target.Unit.hp,
-                showHit = false,
-            }
-        );
-    }
-
-    /// <summary>
-    /// A fighter lies there for a while, and gets up again. Monsters do not. After a blow everybody is told; who is felled by anything else
-    /// needs an <see cref="Update"/>.
-    /// </summary>
-    /// <param name="seconds">Infinite for somebody who is out of the match.</param>
-    public void KnockOut(Fighter fighter, double seconds = SecondsDown)
-    {
-        fighter.Unit.dead = true;
-        fighter.RisesAt = Now + seconds;
-        _fellAt = Now;
-        Things.Buffs.End(fighter, BuffRows.Stars);
-        Things.Buffs.End(fighter, BuffRows.Scent);
-        Things.Buffs.End(fighter, BuffRows.Stench);
-        HideHearts(fighter);
-        if (fighter.IsPerson && double.IsFinite(seconds))
-            Things.Buffs.Give(fighter, BuffRows.KnockedOut);
-        if (double.IsFinite(seconds) && !Rules.Settings.SellsRevivals) // where revivals are sold, the goal says it
-            Talk.ShowCaption(Dazed, to: fighter);
-    }
-
     /// <summary>Takes another of the player's own weapons, as long as nobody fights.</summary>
     public void ChangeWeapon(Fighter fighter, long itemID)
     {
@@ -480,6 +263,8 @@ internal sealed partial class Match
         Tell(new RoomPlayerUpdated { player = fighter.RoomRecord });
         Update(fighter);
     }
+
+    public long NextUnitID() => _nextUnit++;
 
     public Bot BotOf(Fighter fighter) => _bots[fighter.Unit.id];
 
@@ -524,8 +309,8 @@ internal sealed partial class Match
 
     private Fighter Add(TPlayer player, Player? owner, TUnit unit, Vector3 position)
     {
-        unit.id = _nextUnit++;
-        unit.rescueDelay = Untouchable;
+        unit.id = NextUnitID();
+        unit.rescueDelay = Fighter.Untouchable;
         var fighter = new Fighter(unit, player, owner)
         {
             Traits = Trait.EquippedIn(owner?.BagAtEdge ?? [], Record.mode),
@@ -554,7 +339,7 @@ internal sealed partial class Match
             if (fighter.Unit.dead && Now >= fighter.RisesAt)
             {
                 if (fighter.IsPerson)
-                    Rise(fighter);
+                    Combat.Rise(fighter);
                 else
                     Remove(fighter);
             }
@@ -563,32 +348,15 @@ internal sealed partial class Match
                 Rules.Rescue(fighter);
                 Update(fighter, isCarried: true);
             }
-        for (var i = _flashes.Count - 1; i >= 0; i--)
-            if (Now >= _flashes[i].Until)
-            {
-                TakeAway(_flashes[i].Unit);
-                _flashes.RemoveAt(i);
-            }
+        Scenery.Step();
         Things.Step();
         _stuckRescue.Step();
-    }
-
-    private void Rise(Fighter fighter)
-    {
-        (fighter.Unit.dead, fighter.Unit.hp, fighter.Unit.rescueDelay) = (false, fighter.Unit.maxHP, Untouchable);
-        Things.Buffs.End(fighter, BuffRows.KnockedOut);
-        if (fighter.IsPlayer)
-            Things.Buffs.MakeInvulnerable(fighter, SecondsSafeAfterRise);
-        var before = fighter.Position;
-        Rules.HandleRisen(fighter);
-        Update(fighter, isCarried: fighter.Position != before);
     }
 
     /// <summary>Takes away all props and monsters. Only people stay for the next match.</summary>
     public void ClearField()
     {
-        while (_props.Count > 0)
-            TakeAway(_props[^1]);
+        Scenery.Clear();
         foreach (var monster in _fighters.Where(fighter => !fighter.IsPerson).ToArray())
             Remove(monster);
     }

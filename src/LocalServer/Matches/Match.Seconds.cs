@@ -13,7 +13,7 @@ internal sealed partial class Match
             var settings = Rules.Settings;
             if (settings.HealthPerSecond > 0)
                 foreach (var person in People.Where(person => !person.Unit.dead && Now > person.HurtAt + settings.SecondsToRecover))
-                    Heal(person, settings.HealthPerSecond);
+                    Combat.Heal(person, settings.HealthPerSecond);
             foreach (var player in People.Where(static person => person.IsPlayer))
                 _arrows.Lead(player, player.Unit.dead ? null : Rules.DestinationOf(player));
             if (settings.ShowsHunted)

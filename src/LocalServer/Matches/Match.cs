@@ -8,8 +8,10 @@ namespace Hubbub.LocalServer.Matches;
 /// </summary>
 internal sealed partial class Match
 {
+    /// <summary>From the verdict to the result.</summary>
+    public const float EndingSeconds = 4;
+
     private const float ReadySeconds = 5,
-        EndingSeconds = 4,
         ResultSeconds = 15,
         PauseSeconds = 15,
         HurrySeconds = 3; // where nobody has to be waited for
@@ -53,6 +55,9 @@ internal sealed partial class Match
         Places = new FreePlaces(this);
         Targets = new Targets(this);
         Teams = new Teams(this);
+        Scenery = new Scenery(this);
+        Combat = new Combat(this);
+        Result = new MatchResult(this);
         _arrows = new Waymarks(this);
         _music = new MatchMusic(this);
         _stuckRescue = new StuckRescue(this);
@@ -74,6 +79,9 @@ internal sealed partial class Match
     /// <summary>The two sides of modes that have equal ones.</summary>
     public Teams Teams { get; }
     public SkillOffers SkillOffers { get; }
+    public Scenery Scenery { get; }
+    public Combat Combat { get; }
+    public MatchResult Result { get; }
     public TRoom Record => _room.Record;
     public double Now { get; private set; }
     public bool IsIdle => Record.state == RoomState.IDLE;
@@ -144,8 +152,12 @@ internal sealed partial class Match
             Decide(winner);
         else if (_decision == null && now >= _until)
             Advance();
-        if (_decision is { } decision && now >= _fellAt + SecondsToSeeFall)
-            End(decision.Winner);
+        if (_decision is { } decision && now >= Combat.FellAt + SecondsToSeeFall)
+        {
+            Result.Announce(decision.Winner);
+            _decision = null;
+            Enter(RoomState.WILL_ENDED, EndingSeconds);
+        }
     }
 
     /// <summary>The room's master does not want to wait.</summary>
@@ -200,12 +212,33 @@ internal sealed partial class Match
             Wait(RoomState.IDLE);
     }
 
+    private void Decide(int winnerTeam)
+    {
+        _decision = (winnerTeam, Now);
+        Combat.WithdrawRevivals();
+        SkillOffers.Close();
+        foreach (var bot in _bots.Values)
+            bot.Halt();
+        foreach (var person in People)
+            _arrows.Lead(person, aim: null);
+    }
+
+    /// <summary>Only a PvE match can be given up.</summary>
+    public void GiveUp()
+    {
+        if (IsPlaying && RoomMode.isPVEMode(Record.mode))
+            Decide(Rules.Zombies);
+    }
+
+    /// <summary>Sends everybody the score within a second.</summary>
+    public void TellScoreSoon() => _isScoreOld = true;
+
     /// <summary>Sends everybody the score.</summary>
     public void TellScore()
     {
         (_isScoreOld, _toldScoreAt) = (false, Now);
         if (Record.state == RoomState.PLAYING)
-            WriteScores();
+            Result.WriteScores();
         _room.TellChange();
     }
 
@@ -214,7 +247,7 @@ internal sealed partial class Match
     {
         Record.scoreText = "";
         Record.objectives.Clear();
-        Record.winnerTeam = WinnerTeam;
+        Record.winnerTeam = Result.WinnerTeam;
         if (Find(reader) is not { } fighter)
             return;
         if (Record.state == RoomState.PLAYING)
@@ -227,7 +260,7 @@ internal sealed partial class Match
     private int SideToGreet(Fighter reader) =>
         reader.HasWon ? reader.Game.team
         : reader.Game.endGameState == Rules.Lost ? Rules.OpponentsOf(reader.Game.team)
-        : WinnerTeam;
+        : Result.WinnerTeam;
 
     /// <summary>Sends every player the whole field again.</summary>
     public void WelcomeAll()
@@ -246,6 +279,7 @@ internal sealed partial class Match
         }
     }
 
+    /// <summary>Goes on to the next state of the room.</summary>
     private void Advance()
     {
         switch (Record.state)
@@ -255,78 +289,96 @@ internal sealed partial class Match
                 Wait(RoomState.IDLE);
                 break;
             case RoomState.IDLE:
-                _readers.Clear(); // the field hides the result
-                if (_beganAt > 0)
-                    Talk.HideBriefing(); // it stood beside that
-                RenewGround();
-                if (Rules.Settings.HasBots)
-                    _fill(Rules.Crowd);
-                BeginAnew();
-                Rules.Prepare();
-                Teams.ShareOut();
-                foreach (var person in People.ToArray())
-                    Rules.HandleJoined(person);
-                if (Rules.Settings.IsRace)
-                    foreach (var person in People)
-                        person.Freeze();
-                if (Rules.Settings.StartsByItself)
-                    foreach (var fighter in _fighters)
-                        Update(fighter, isCarried: true);
-                Enter(
-                    RoomState.FINAL_READY,
-                    Rules.Settings.StartsByItself ? HurrySeconds
-                        : SkillOffers.AreOpen ? SkillOffers.SecondsToChoose
-                        : ReadySeconds
-                );
-                if (!Rules.Settings.StartsByItself)
-                    WelcomeAll(); // a new field turns each view to where the player stands now, and has no marks of the match before
-                if (!SkillOffers.AreOpen)
-                    Explain(); // who chooses a skill reads it after that
-                foreach (var person in People.Where(static person => person.IsPlayer))
-                    Rules.Remind(person);
+                LineUp();
                 break;
             case RoomState.FINAL_READY:
-                (_beganAt, _second) = (Now, 0);
-                Enter(RoomState.PLAYING, _room.CustomMap is { duration: > 0 } map ? map.duration : Rules.Settings.Seconds);
-                if (Rules.Settings.IsRace)
-                    foreach (var person in People)
-                    {
-                        person.Unfreeze();
-                        Update(person);
-                    }
-                Rules.Begin();
-                Tell(new PlaySound { soundID = "match_start" });
-                TellScore();
+                BeginRound();
                 break;
             case RoomState.PLAYING:
                 Decide(Rules.WinnerAtTheEnd);
                 break;
             case RoomState.WILL_ENDED:
-                _readers.UnionWith(
-                    People.Where(person => person.IsPlayer && !IsTooLate(person)).Select(static person => person.RoomRecord.id)
-                );
-                if (Rules.Settings is { HasWeapons: false } or { HasEqualSides: true })
-                    foreach (var person in People)
-                        person.Game.storyWeaponDataID = 0; // the result has a place for weapons only beside one side's names
-                Enter(RoomState.ENDED, ResultSeconds);
-                Rules.HandleResultShown();
-                if (HasNoNextMatch)
-                    _until = double.PositiveInfinity; // another round takes another room, and is paid for again
-                _music.HandleEnded();
+                ShowResult();
                 break;
             case RoomState.ENDED:
-                RenewRules();
-                BeginAnew();
-                foreach (var fighter in _fighters)
-                    Update(fighter, isCarried: true);
-                _music.HandleNextRound();
-                Tell(new SetCamera()); // back from the camera of the end; a player who builds then gets another one
-                if (IsWorkshop)
-                    Wait(RoomState.IDLE);
-                else
-                    Enter(RoomState.IDLE, PauseSeconds);
+                ReturnToStart();
                 break;
         }
+    }
+
+    private void LineUp()
+    {
+        _readers.Clear(); // the field hides the result
+        if (_beganAt > 0)
+            Talk.HideBriefing(); // it stood beside that
+        RenewGround();
+        if (Rules.Settings.HasBots)
+            _fill(Rules.Crowd);
+        BeginAnew();
+        Rules.Prepare();
+        Teams.ShareOut();
+        foreach (var person in People.ToArray())
+            Rules.HandleJoined(person);
+        if (Rules.Settings.IsRace)
+            foreach (var person in People)
+                person.Freeze();
+        if (Rules.Settings.StartsByItself)
+            foreach (var fighter in _fighters)
+                Update(fighter, isCarried: true);
+        Enter(
+            RoomState.FINAL_READY,
+            Rules.Settings.StartsByItself ? HurrySeconds
+                : SkillOffers.AreOpen ? SkillOffers.SecondsToChoose
+                : ReadySeconds
+        );
+        if (!Rules.Settings.StartsByItself)
+            WelcomeAll(); // a new field turns each view to where the player stands now, and has no marks of the match before
+        if (!SkillOffers.AreOpen)
+            Explain(); // who chooses a skill reads it after that
+        foreach (var person in People.Where(static person => person.IsPlayer))
+            Rules.Remind(person);
+    }
+
+    private void BeginRound()
+    {
+        (_beganAt, _second) = (Now, 0);
+        Enter(RoomState.PLAYING, _room.CustomMap is { duration: > 0 } map ? map.duration : Rules.Settings.Seconds);
+        if (Rules.Settings.IsRace)
+            foreach (var person in People)
+            {
+                person.Unfreeze();
+                Update(person);
+            }
+        Rules.Begin();
+        Tell(new PlaySound { soundID = "match_start" });
+        TellScore();
+    }
+
+    private void ShowResult()
+    {
+        _readers.UnionWith(People.Where(person => person.IsPlayer && !IsTooLate(person)).Select(static person => person.RoomRecord.id));
+        if (Rules.Settings is { HasWeapons: false } or { HasEqualSides: true })
+            foreach (var person in People)
+                person.Game.storyWeaponDataID = 0; // the result has a place for weapons only beside one side's names
+        Enter(RoomState.ENDED, ResultSeconds);
+        Rules.HandleResultShown();
+        if (HasNoNextMatch)
+            _until = double.PositiveInfinity; // another round takes another room, and is paid for again
+        _music.HandleEnded();
+    }
+
+    private void ReturnToStart()
+    {
+        RenewRules();
+        BeginAnew();
+        foreach (var fighter in _fighters)
+            Update(fighter, isCarried: true);
+        _music.HandleNextRound();
+        Tell(new SetCamera()); // back from the camera of the end; a player who builds then gets another one
+        if (IsWorkshop)
+            Wait(RoomState.IDLE);
+        else
+            Enter(RoomState.IDLE, PauseSeconds);
     }
 
     /// <summary>
@@ -348,7 +400,7 @@ internal sealed partial class Match
         foreach (var fighter in _fighters.OrderBy(static fighter => !fighter.IsPlayer))
         {
             Rules.MakeHuman(fighter);
-            (fighter.Unit.dead, fighter.Unit.rescueDelay) = (false, Untouchable);
+            (fighter.Unit.dead, fighter.Unit.rescueDelay) = (false, Fighter.Untouchable);
             (fighter.Score, fighter.Foe) = (new Score(), null);
             if (fighter.IsPlayer)
                 fighter.RoomRecord.@public?.level = fighter.Owner.Public.level;

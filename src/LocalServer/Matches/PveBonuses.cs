@@ -142,7 +142,7 @@ internal sealed class PveBonuses(Match match)
             if (percent <= 0)
                 continue;
             match.Things.Buffs.Give(fighter, BuffRows.Tea, SecondsOfHearts);
-            match.Heal(fighter, (int)MathF.Ceiling(fighter.Unit.maxHP * percent / 100));
+            match.Combat.Heal(fighter, (int)MathF.Ceiling(fighter.Unit.maxHP * percent / 100));
         }
     }
 

@@ -92,7 +92,7 @@ internal abstract class Rules(Match match)
         if (fighter.IsZombie)
             match.Things.Buffs.Give(fighter, BuffRows.Stench);
         if (fighter.IsPlayer)
-            match.PutBeforeFight(fighter);
+            match.Combat.PutBeforeFight(fighter);
     }
 
     /// <summary>A fighter has fallen out of the world, and is put somewhere else.</summary>
@@ -126,7 +126,7 @@ internal abstract class Rules(Match match)
         attacker.Score.Kills++;
         target.Score.Falls++;
         match.Talk.ShowInKillFeed(attacker, target);
-        match.KnockOut(target);
+        match.Combat.KnockOut(target);
     }
 
     // ---- Score and result
@@ -182,7 +182,7 @@ internal abstract class Rules(Match match)
     public virtual void HandleResultShown()
     {
         foreach (var reader in match.People.Where(static person => person.IsPlayer))
-            match.Talk.ShowResultBriefing(reader, match.ReasonFor(reader));
+            match.Talk.ShowResultBriefing(reader, match.Result.ReasonFor(reader));
     }
 
     // ---- What modes are made of
@@ -213,7 +213,7 @@ internal abstract class Rules(Match match)
         fighter.SetSpeed(ZombieSpeed);
         game.equipSkills.Clear();
         game.equipSkills.Add(Dashes);
-        match.HideHearts(fighter);
+        match.Combat.HideHearts(fighter);
         match.Things.Buffs.End(fighter, BuffRows.Scent);
         match.Things.Buffs.Give(fighter, BuffRows.Stench);
         match.Things.Buffs.MakeInvulnerable(fighter, secondsToTurn);

@@ -37,7 +37,7 @@ internal sealed class Splashes(Match match, Action<Fighter, Spot> hurt)
         if (
             !_coming.Exists(other => other.Spot == circle && Vector3.Distance(Fighter.PositionOf(other.Unit), position) < circle.Radius / 2)
         )
-            _coming.Add((match.Put(circle.Row, position), circle, match.Now + SecondsOfWarning));
+            _coming.Add((match.Scenery.Put(circle.Row, position), circle, match.Now + SecondsOfWarning));
     }
 
     /// <summary>Lets those come down that are due. Together they hurt nobody twice.</summary>
@@ -50,7 +50,7 @@ internal sealed class Splashes(Match match, Action<Fighter, Spot> hurt)
             var (unit, circle, _) = _coming[0];
             var middle = Fighter.PositionOf(unit);
             _coming.RemoveAt(0);
-            match.TakeAway(unit);
+            match.Scenery.TakeAway(unit);
             if (sounds.Add(circle.Sound))
                 match.Tell(new PlaySound { soundID = circle.Sound });
             foreach (var fighter in match.Fighters.ToArray())
@@ -76,7 +76,7 @@ internal sealed class Splashes(Match match, Action<Fighter, Spot> hurt)
     public void Clear()
     {
         foreach (var (unit, _, _) in _coming)
-            match.TakeAway(unit);
+            match.Scenery.TakeAway(unit);
         _coming.Clear();
     }
 }

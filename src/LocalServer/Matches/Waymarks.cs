@@ -32,7 +32,7 @@ internal sealed class Waymarks(Match match)
         }
         foreach (var (at, next) in positions)
             if (!trail.Marks.ContainsKey(at))
-                trail.Marks[at] = match.Show(player, UnitRows.Waymark, at, Vector3.Normalize((next - at) with { Y = 0 }));
+                trail.Marks[at] = match.Scenery.Show(player, UnitRows.Waymark, at, Vector3.Normalize((next - at) with { Y = 0 }));
     }
 
     /// <summary>

@@ -108,7 +108,7 @@ public sealed class PreparedServer : IDisposable
     {
         var match = server.Hall.Find(roomID)!.Match!;
         var player = match.People.Single(person => person.Name == name);
-        match.Hurt(player, player.Unit.hp);
+        match.Combat.Hurt(player, player.Unit.hp);
         match.Rules.HandleHit(player, player);
     }
 
@@ -117,7 +117,7 @@ public sealed class PreparedServer : IDisposable
     {
         var match = server.Hall.Find(roomID)!.Match!;
         var victim = match.People.Single(person => person.RoomRecord.id == playerID);
-        match.Hurt(victim, victim.Unit.hp);
+        match.Combat.Hurt(victim, victim.Unit.hp);
         match.Rules.HandleHit(match.Living(Rules.Zombies).First(static zombie => !zombie.IsPlayer), victim);
     }
 
@@ -144,7 +144,7 @@ public sealed class PreparedServer : IDisposable
         var bot = match.People.First(static person => !person.IsPlayer);
         foreach (var monster in match.Fighters.Where(static fighter => !fighter.IsPerson).ToArray())
         {
-            match.Hurt(monster, monster.Unit.hp);
+            match.Combat.Hurt(monster, monster.Unit.hp);
             match.Rules.HandleHit(bot, monster);
         }
     }
@@ -288,9 +288,9 @@ public sealed class PreparedServer : IDisposable
         Change(
             static (match, fighter) =>
             {
-                match.KnockOut(fighter);
+                match.Combat.KnockOut(fighter);
                 if (match.Rules.Settings.SellsRevivals)
-                    match.OfferRevival(fighter);
+                    match.Combat.OfferRevival(fighter);
             }
         );
 

@@ -21,7 +21,7 @@ public static class CaptionSurvey
         match.Talk.ShowCaption(new Text("Server_Ring_StepIn"), Priority.Hint, player.Me);
         Wait(0.5f);
         match.Talk.ShowCaption(new Text("Server_WayOut_Open"), Priority.News, player.Me);
-        match.KnockOut(player.Me);
+        match.Combat.KnockOut(player.Me);
         Wait(1);
         match.Talk.ShowCaption(new Text("Server_Hunt_TwoLeft"), Priority.News, player.Me);
         Wait(1);

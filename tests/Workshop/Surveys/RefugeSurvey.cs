@@ -92,7 +92,7 @@ public static class RefugeSurvey
             return false;
         foreach (var other in match.Living(Rules.Humans).Where(other => other != me).ToArray())
         {
-            match.Hurt(other, other.Unit.hp);
+            match.Combat.Hurt(other, other.Unit.hp);
             match.Rules.HandleHit(match.Living(Rules.Zombies).First(), other);
         }
         return true;

@@ -157,7 +157,7 @@ public static class ResultSurvey
         internal Row(Fighter person, Match match)
         {
             var (game, rules) = (person.Game, match.Rules);
-            (IsReader, Reason) = (person.IsPlayer, match.ReasonFor(person));
+            (IsReader, Reason) = (person.IsPlayer, match.Result.ReasonFor(person));
             (_name, _hasDefended) = (person.Unit.name, rules is Infection && person.Score.Defences > 0);
             (HasWon, IsBest, Experience) = (person.HasWon, game.isMVP, game.gotEXP);
             IsZombie = game.team == Rules.Zombies;

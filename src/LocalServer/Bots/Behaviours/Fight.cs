@@ -89,7 +89,7 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
             return; // the leap would be over, or the circle full, before the blow may come
         if (foe.IsPlayer && circle != null)
         {
-            bot.Match.Flash(circle.Row, foe.Position, warning);
+            bot.Match.Scenery.Flash(circle.Row, foe.Position, warning);
             _middle = foe.Position;
         }
         _blow = (foe, bot.Now + warning, leaps ? int.MaxValue : bot.Me.Score.HitsTaken); // no blow stops who is in the air

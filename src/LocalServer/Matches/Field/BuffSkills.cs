@@ -70,7 +70,7 @@ internal sealed class BuffSkills(Match match)
     private void Give(Fighter fighter, int buff)
     {
         if (buff == BuffRows.Tea)
-            match.Heal(fighter, HealthPerTea);
+            match.Combat.Heal(fighter, HealthPerTea);
         Buffs.Give(fighter, buff);
     }
 }

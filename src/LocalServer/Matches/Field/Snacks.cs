@@ -15,7 +15,7 @@ internal sealed class Snacks(Match match, Buffs buffs)
         switch (dataID)
         {
             case SnackRows.Sandwich when unit.hp < unit.maxHP:
-                match.Heal(fighter, HealthPerSandwich);
+                match.Combat.Heal(fighter, HealthPerSandwich);
                 return true;
             case SnackRows.Sandwich when !match.Rules.Settings.IsGame && !buffs.Has(fighter, BuffRows.Fast): // nobody is ever hurt there
             case SnackRows.Boots when !buffs.Has(fighter, BuffRows.Fast):

@@ -60,7 +60,7 @@ internal sealed class Things
             Armoury.Supply(fighter);
         }
         foreach (var unit in _thieves.Keys)
-            _match.TakeAway(unit);
+            _match.Scenery.TakeAway(unit);
         _thieves.Clear();
     }
 
@@ -73,7 +73,7 @@ internal sealed class Things
             Restock(supply);
         if (_thieves.Count == 0)
             foreach (var thief in _plan.Thieves)
-                _thieves[_match.Put(thief.Unit, thief.At)] = thief;
+                _thieves[_match.Scenery.Put(thief.Unit, thief.At)] = thief;
         Drops.Step();
         Buffs.Step();
         Springs.Step();

@@ -52,7 +52,7 @@ internal sealed class ClanHome(Match match) : Rules(match), IWorkRules, IActionR
 
     public override Behaviour[] BehavioursOf(Fighter bot) => [new Greet(_greeted, "Server_Clan_Welcome"), new Play(Toys)];
 
-    public override void HandleJoined(Fighter fighter) => _bullseye ??= Match.Put(UnitRows.Bullseye, Board, Ahead);
+    public override void HandleJoined(Fighter fighter) => _bullseye ??= Match.Scenery.Put(UnitRows.Bullseye, Board, Ahead);
 
     public void HandleStruck(Fighter thrower, TUnit thing)
     {
@@ -87,8 +87,8 @@ internal sealed class ClanHome(Match match) : Rules(match), IWorkRules, IActionR
         Match.Talk.ShowCaption(text);
         Match.Tell(new PlaySound { soundID = Collectibles.Sound });
         if (_confetti != null)
-            Match.TakeAway(_confetti);
-        _confetti = Match.Put(UnitRows.Confetti, Middle - 2 * Ahead); // it flies up behind the board
+            Match.Scenery.TakeAway(_confetti);
+        _confetti = Match.Scenery.Put(UnitRows.Confetti, Middle - 2 * Ahead); // it flies up behind the board
         for (; snacks > 0 && Match.Things.Drops.All.Count < MaxSnacks; snacks--)
             Match.Things.Drops.Add(snacks % 2 == 0 ? SnackRows.EggHat : SnackRows.Sandwich, Middle, erupts: true);
     }

@@ -71,7 +71,7 @@ internal sealed class Escape(Match match) : Rules(match), IWorkRules
     {
         _gears.Scatter(Gears, GearsAtOnce);
         foreach (var lamp in Match.Plan.Lamps.Where(Protects))
-            Match.Put(UnitRows.LampRing, lamp);
+            Match.Scenery.Put(UnitRows.LampRing, lamp);
     }
 
     public override void HandleSecond(int second)

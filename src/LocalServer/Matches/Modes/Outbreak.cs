@@ -80,7 +80,7 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, string goalOfFi
                 attacker.Score.Rescues++;
                 Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
             }
-            match.KnockOut(target, SecondsDown);
+            match.Combat.KnockOut(target, SecondsDown);
             return false;
         }
         attacker.Score.Kills++;

@@ -38,7 +38,7 @@ internal sealed class Trial(Match match) : Rules(match)
             Match.Update(builder, isCarried: true);
         }
         foreach (var aim in Aims)
-            Match.Put(UnitRows.Light, aim);
+            Match.Scenery.Put(UnitRows.Light, aim);
         if (Aims.Count == 0)
             Match.Talk.ShowCaption(WhatIsMissing);
     }

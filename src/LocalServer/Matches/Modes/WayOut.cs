@@ -50,8 +50,8 @@ internal sealed class WayOut(Match match)
         if (match.Things.HaveGate)
             GoRoundDoor(position);
         else if (match.Plan.Goal == null)
-            match.Put(UnitRows.Gate, position);
-        _light = match.Put(UnitRows.Light, position);
+            match.Scenery.Put(UnitRows.Gate, position);
+        _light = match.Scenery.Put(UnitRows.Light, position);
         match.Things.SetGate(isOpen: true);
         match.Rules.Tell(match.Living(Rules.Humans), new("Server_WayOut_Open"), "gate_opens");
         match.Rules.Tell(match.Living(Rules.Zombies), new("Server_WayOut_Guard"), "gate_opens");
@@ -76,7 +76,7 @@ internal sealed class WayOut(Match match)
     {
         if (Position is not { } position)
             return;
-        match.TakeAway(_light!); // it would shine through them
+        match.Scenery.TakeAway(_light!); // it would shine through them
         match.Things.SetGate(isOpen: false);
         var ahead = match.Rules.FacingAt(position);
         foreach (var player in match.People.Where(static person => person.IsPlayer && IsOut(person)))
@@ -96,9 +96,9 @@ internal sealed class WayOut(Match match)
             _leftAt = match.Now;
         foreach (var reader in match.People.Where(reader => reader != human))
             match.Talk.ShowCaption(MateIsFree.With(human.Name), to: reader);
-        match.Flash(UnitRows.Confetti, human.Position);
-        Match.Celebrate(human, Free, Watch);
-        match.KnockOut(human, double.PositiveInfinity);
+        match.Scenery.Flash(UnitRows.Confetti, human.Position);
+        MatchResult.Celebrate(human, Free, Watch);
+        match.Combat.KnockOut(human, double.PositiveInfinity);
         human.Unit.hp = human.Unit.maxHP = 1; // so little needs no bar, which would hang where nobody is seen
         match.Things.Buffs.Give(human, BuffRows.Gone);
         match.Update(human);

@@ -67,8 +67,8 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     public override void Prepare()
     {
         _grandma.Come();
-        _hangings.AddRange(Banners.Select(position => Match.Put(UnitRows.FinishBanner, position, -Vector3.UnitZ)));
-        _hangings.AddRange(Washing.Select(position => Match.Put(UnitRows.Sheet, position, -Vector3.UnitZ)));
+        _hangings.AddRange(Banners.Select(position => Match.Scenery.Put(UnitRows.FinishBanner, position, -Vector3.UnitZ)));
+        _hangings.AddRange(Washing.Select(position => Match.Scenery.Put(UnitRows.Sheet, position, -Vector3.UnitZ)));
         foreach (var position in Washing)
             for (var x = MathF.Ceiling(position.X - 1); x <= position.X + 1; x++)
                 Match.Plan.Block(position with { X = x });
@@ -112,7 +112,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     protected override void Arrive(Fighter runner)
     {
         base.Arrive(runner);
-        Match.Flash(UnitRows.Confetti, runner.Position);
+        Match.Scenery.Flash(UnitRows.Confetti, runner.Position);
         Match.TellScore();
     }
 
@@ -153,12 +153,12 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     {
         _caught.Remove(runner);
         Match.Things.Buffs.End(runner, BuffRows.Caught);
-        Match.Flash(UnitRows.Puff, runner.Position);
+        Match.Scenery.Flash(UnitRows.Puff, runner.Position);
         runner.Unfreeze();
         if (isStrict)
         {
             (runner.Game.endGameState, runner.Game.observing) = (Lost, true);
-            Match.KnockOut(runner, double.PositiveInfinity);
+            Match.Combat.KnockOut(runner, double.PositiveInfinity);
             Match.Tell(new RoomPlayerUpdated { player = runner.RoomRecord });
             Match.TellScore();
         }
@@ -203,7 +203,7 @@ internal sealed class Footsteps(Match match, bool isStrict) : Race(match)
     /// <summary>In the last scene nothing hangs before the winners' faces, and Grandma does not stand there either.</summary>
     public override void HandleDecided(int winnerTeam)
     {
-        _hangings.ForEach(Match.TakeAway);
+        _hangings.ForEach(Match.Scenery.TakeAway);
         foreach (var winner in Match.PlayersIn(Humans).Where(static player => player.Score.Rank > 0).ToArray())
         {
             winner.PutAt(winner.Position with { Z = FinishLine }, -Vector3.UnitZ);

@@ -34,7 +34,7 @@ internal sealed class Grandma(Match match)
 
     public double TurnedAt { get; private set; }
 
-    public void Come() => _unit = match.Put(UnitRows.Grandma, Garden, -Vector3.UnitZ);
+    public void Come() => _unit = match.Scenery.Put(UnitRows.Grandma, Garden, -Vector3.UnitZ);
 
     public void Step()
     {

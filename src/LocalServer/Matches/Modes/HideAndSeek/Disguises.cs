@@ -47,7 +47,7 @@ internal sealed class Disguises(Match match)
             return;
         hider.SeenFrom = isSeen ? DistanceToSee : 0;
         if (!isSeen)
-            match.HideHearts(hider); // they would give it away
+            match.Combat.HideHearts(hider); // they would give it away
         match.Update(hider);
         if (hider.IsPlayer)
             match.TellScore(); // the goal says so

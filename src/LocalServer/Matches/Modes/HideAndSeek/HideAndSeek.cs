@@ -139,7 +139,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
     private void Hum()
     {
         var hider = ServerRandom.Pick(Living(Humans).ToArray());
-        _note = Match.Flash(UnitRows.Note, hider.Position, SecondsPerNote - 1);
+        _note = Match.Scenery.Flash(UnitRows.Note, hider.Position, SecondsPerNote - 1);
         Tell([hider], new("Server_HideAndSeek_Humming"), "watched");
     }
 
@@ -198,11 +198,11 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
         }
         attacker.Score.Kills++;
         Match.Talk.ShowInKillFeed(attacker, target);
-        Match.KnockOut(target);
+        Match.Combat.KnockOut(target);
         _finds[target] = (attacker, Living(Humans).Count() < LastToWin);
         if (IsUnderNote(target.Unit))
         {
-            Match.TakeAway(_note!);
+            Match.Scenery.TakeAway(_note!);
             _note = null;
         }
         target.Become(target.RoomRecord.@public?.avatar?.dataID ?? ItemIDs.AVATAR_1);

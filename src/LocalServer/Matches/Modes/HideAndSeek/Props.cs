@@ -39,7 +39,7 @@ internal sealed class Props(Match match)
                     .MaxBy(static gaps => gaps.Count)!;
                 foreach (var position in positions.Take(ThingsInHeap))
                     Things.Add(
-                        match.Put(
+                        match.Scenery.Put(
                             kind,
                             position,
                             new Vector3(ServerRandom.Current.NextSingle() - 0.5f, 0, ServerRandom.Current.NextSingle() - 0.5f)
@@ -75,14 +75,14 @@ internal sealed class Props(Match match)
         var near = match.Living(Rules.Humans).Select(static hider => hider.Unit).Concat(Things).MinBy(DistanceTo);
         thing ??= near != null && DistanceTo(near) < DistanceOfTouch ? near : null;
         if (thing is { playerID: not 0 })
-            match.Strike(seeker, new UnitAttacked { targetID = thing.id });
+            match.Combat.Strike(seeker, new UnitAttacked { targetID = thing.id });
         else if (thing != null && Things.Contains(thing))
         {
             seeker.ReadyAt = match.Now + SecondsAfterWrongBlow;
-            match.Hurt(seeker, DamageOfWrongBlow);
+            match.Combat.Hurt(seeker, DamageOfWrongBlow);
             match.Talk.ShowCaption(OnlyThing.With(DamageOfWrongBlow), Priority.Answer, seeker);
             if (seeker.Unit.hp == 0)
-                match.KnockOut(seeker);
+                match.Combat.KnockOut(seeker);
             match.Update(seeker);
         }
 

@@ -39,7 +39,7 @@ internal sealed class JumpCourse : Race, IWorkRules
         }
         _course = new Course(DateTime.UnixEpoch.AddSeconds(match.Now));
         foreach (var piece in _course.Pieces)
-            match.Put(piece);
+            match.Scenery.Put(piece);
     }
 
     public override MatchSettings Settings { get; } = Usual with { Seconds = 240 };

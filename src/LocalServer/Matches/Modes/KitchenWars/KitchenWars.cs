@@ -173,7 +173,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         Tell([Player], new("Server_KitchenWars_Cleared"), "well_done");
         Splashes.Clear();
         Power.Grow();
-        Match.Heal(Player, (int)(Player.Unit.maxHP * PartHealedPerWave));
+        Match.Combat.Heal(Player, (int)(Player.Unit.maxHP * PartHealedPerWave));
         Loot.HandleCleared(Player);
         BeginWave();
     }
@@ -217,7 +217,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         attacker.Score.Kills++;
         if (!target.IsPerson && _wave.Has(Twist.Bursts))
             Splashes.AimAt(target.Position, Spot.Small);
-        Match.KnockOut(target, target == _boss || target.IsPerson ? double.PositiveInfinity : 1); // the last picture shows who fell last
+        Match.Combat.KnockOut(target, target == _boss || target.IsPerson ? double.PositiveInfinity : 1); // the last picture shows who fell last
     }
 
     /// <summary>The grease fells every monster. A player who has just been hurt has a moment to get out of it.</summary>
@@ -237,7 +237,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
 
     private void Hurt(Fighter victim, int damage, Fighter? author)
     {
-        Match.Hurt(victim, damage, author);
+        Match.Combat.Hurt(victim, damage, author);
         HandleHit(Player, victim);
         Match.Update(victim);
     }

@@ -89,7 +89,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
         foreach (var (i, side) in ChooseSides().Index())
         {
             var position = clearings.MinBy(position => Vector3.Distance(position, middle + side * turn * DistanceBetweenFires));
-            _fires.Add(new Fire(i, position, Match.Put(UnitRows.ColdFire, position)));
+            _fires.Add(new Fire(i, position, Match.Scenery.Put(UnitRows.ColdFire, position)));
         }
         PointOut();
     }
@@ -107,7 +107,7 @@ internal sealed class LightTheWay(Match match) : Rules(match)
     {
         _outbreak.HandleSecond(second);
         foreach (var human in Living(Humans).Where(IsInLight).ToArray())
-            Match.Heal(human, HealthPerSecondInLight);
+            Match.Combat.Heal(human, HealthPerSecondInLight);
     }
 
     public override void Step(float seconds)
@@ -221,8 +221,8 @@ internal sealed class LightTheWay(Match match) : Rules(match)
     private void PointOut()
     {
         if (_sign != null)
-            Match.TakeAway(_sign);
-        _sign = Next == null ? null : Match.Put(UnitRows.FirstSign + Next.Number, Next.Position);
+            Match.Scenery.TakeAway(_sign);
+        _sign = Next == null ? null : Match.Scenery.Put(UnitRows.FirstSign + Next.Number, Next.Position);
     }
 
     private void HideRings()

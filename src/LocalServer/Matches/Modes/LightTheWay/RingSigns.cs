@@ -35,7 +35,7 @@ internal sealed class RingSigns(Match match)
         if (distance >= radius || _rings.TryGetValue(player, out var ring) && ring.dataID != row)
             Hide(player);
         if (distance < radius && !_rings.ContainsKey(player))
-            _rings[player] = match.Show(player, row, middle, Vector3.UnitZ);
+            _rings[player] = match.Scenery.Show(player, row, middle, Vector3.UnitZ);
         var mayThinkSo = distance >= radius && distance <= radius + DistanceToThinkSo && player.Unit.teamTag == Rules.Humans;
         if (!mayThinkSo || player.Velocity.LengthSquared() > 1)
             _hintsAt.Remove(player);

@@ -11,13 +11,13 @@ internal sealed class Pointer(Match match)
     public void Show(Vector3 position)
     {
         Hide();
-        _arrow = match.Put(UnitRows.Pointer, position);
+        _arrow = match.Scenery.Put(UnitRows.Pointer, position);
     }
 
     public void Hide()
     {
         if (_arrow != null)
-            match.TakeAway(_arrow);
+            match.Scenery.TakeAway(_arrow);
         _arrow = null;
     }
 }

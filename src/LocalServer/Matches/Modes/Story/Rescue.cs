@@ -39,13 +39,13 @@ internal sealed class Rescue(Match match)
     public void Fell(Fighter person)
     {
         person.Score.Falls++;
-        match.KnockOut(person, SecondsDown);
+        match.Combat.KnockOut(person, SecondsDown);
         if (!person.IsPlayer)
             return;
         _fellAt = match.Now;
         if (Players.Any(friend => friend != person))
             person.Unit.rescueDelay = SecondsToHelp;
-        match.OfferRevival(person);
+        match.Combat.OfferRevival(person);
     }
 
     /// <summary>Whom that bot is to help up. One of them does so, unless a player still stands who can.</summary>

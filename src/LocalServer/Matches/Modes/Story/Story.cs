@@ -190,7 +190,7 @@ internal sealed class Story : Rules, IWorkRules
             return;
         _scenes.Speak($"Chapter_{_chapter + 1}");
         foreach (var person in Match.People)
-            Match.Heal(person, (int)(person.Unit.maxHP * PartHealedPerChapter));
+            Match.Combat.Heal(person, (int)(person.Unit.maxHP * PartHealedPerChapter));
         BeginChapter();
     }
 
@@ -262,7 +262,7 @@ internal sealed class Story : Rules, IWorkRules
         }
         if (target.Foe is { } prey && prey != attacker)
             attacker.Score.Rescues++;
-        Match.KnockOut(target, seconds: 1);
+        Match.Combat.KnockOut(target, seconds: 1);
         if (target == _boss)
             _splashes.Clear(); // it is not to win after its fall
         else if (IsHard)
@@ -276,7 +276,7 @@ internal sealed class Story : Rules, IWorkRules
         if (!victim.IsPerson)
             return;
         var percent = (spot == Spot.Small ? BurstPercent : BossPercent) * (!victim.IsPlayer ? 1f / BotDivisor : _strength);
-        Match.Hurt(victim, (int)(victim.Unit.maxHP * percent / 100));
+        Match.Combat.Hurt(victim, (int)(victim.Unit.maxHP * percent / 100));
         if (victim.Unit.hp == 0)
             _rescue.Fell(victim);
         Match.Update(victim);

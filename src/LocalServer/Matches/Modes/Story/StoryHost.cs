@@ -46,13 +46,13 @@ internal sealed class StoryHost(Match match, Episode episode)
         var position = match.Plan.Free.MinBy(free => Vector3.DistanceSquared(free, wish));
         (_unit.posX, _unit.posY, _unit.posZ) = (position.X, position.Y, position.Z);
         (_unit.dirX, _unit.dirZ) = (view.X, view.Z);
-        match.Put(_unit, _name);
+        match.Scenery.Put(_unit, _name);
     }
 
     /// <summary>Gives the host the happy look of the end.</summary>
     public void CheerUp() => _unit.dataID = episode.HappyHost;
 
-    public void Leave() => match.TakeAway(_unit);
+    public void Leave() => match.Scenery.TakeAway(_unit);
 
     public void Say(string words) => match.Talk.ShowBalloon(_unit, words);
 }

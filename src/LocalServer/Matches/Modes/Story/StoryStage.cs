@@ -114,7 +114,7 @@ internal sealed class StoryStage(Match match)
         position = host.Position + side / 2 + Ahead * TownspeopleDistance;
         foreach (var (row, words) in Townspeople)
         {
-            var fan = match.Put(row, position, -Ahead);
+            var fan = match.Scenery.Put(row, position, -Ahead);
             match.Talk.ShowBalloon(fan, "", words, Neighbour);
             position += side;
         }

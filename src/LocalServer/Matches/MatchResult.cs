@@ -2,8 +2,8 @@ using network;
 
 namespace Hubbub.LocalServer.Matches;
 
-// The end of a match: who has won, and what everybody gets.
-internal sealed partial class Match
+/// <summary>The end of a match: who has won, and what everybody gets.</summary>
+internal sealed class MatchResult(Match match)
 {
     private const uint VictoryColour = 0xFFFFC83A,
         DefeatColour = 0xFFFF9A86,
@@ -20,65 +20,57 @@ internal sealed partial class Match
     private const int ExperienceForAward = 25;
 
     /// <summary>The verdict jumps at the eye, stays for as long as the last scene, and is gone before the result.</summary>
-    private static readonly TDirectingLabelValue[] VerdictSteps = [.. MatchTalk.ComeAndGo(0.2f, EndingSeconds - 0.5f, 0.3f)];
+    private static readonly TDirectingLabelValue[] VerdictSteps = [.. MatchTalk.ComeAndGo(0.2f, Match.EndingSeconds - 0.5f, 0.3f)];
 
     private readonly Dictionary<Fighter, string> _reasons = [];
 
     /// <summary>The team that won the last match.</summary>
     public int WinnerTeam { get; private set; }
 
-    private void Decide(int winnerTeam)
+    public void Announce(int winnerTeam)
     {
-        _decision = (winnerTeam, Now);
-        WithdrawRevivals();
-        SkillOffers.Close();
-        foreach (var bot in _bots.Values)
-            bot.Halt();
-        foreach (var person in People)
-            _arrows.Lead(person, aim: null);
-    }
-
-    private void End(int winnerTeam)
-    {
-        Talk.HideAll();
+        match.Talk.HideAll();
         WinnerTeam = winnerTeam;
         _reasons.Clear();
-        Record.completeTime = (int)Math.Round(SecondsPlayed);
-        Rules.HandleDecided(winnerTeam);
+        match.Record.completeTime = (int)Math.Round(match.SecondsPlayed);
+        match.Rules.HandleDecided(winnerTeam);
         WriteScores();
-        var awards = new MatchAwards(this);
-        foreach (var fighter in People)
+        var awards = new MatchAwards(match);
+        foreach (var fighter in match.People)
         {
-            Rules.Reward(fighter, winnerTeam);
+            match.Rules.Reward(fighter, winnerTeam);
             var extra = ExperienceForAward * awards.CountOf(fighter);
             fighter.Game.gotEXP += extra;
             fighter.Game.gotGameMoney += extra;
         }
         PayByRank();
-        foreach (var fighter in People)
+        foreach (var fighter in match.People)
         {
             if (fighter is { HasWon: true, Unit.dead: true } && double.IsFinite(fighter.RisesAt))
             {
                 (fighter.Unit.dead, fighter.Unit.hp) = (false, fighter.Unit.maxHP); // a winner does not lie there in the last scene
-                Update(fighter);
+                match.Update(fighter);
             }
             if (!fighter.Unit.dead)
                 fighter.Game.observing = false; // the last scene shows the player's own unit
-            if (fighter.IsPlayer && Rules.Settings.IsGame)
+            if (fighter.IsPlayer && match.Rules.Settings.IsGame)
                 Pay(fighter, fighter.Owner);
         }
-        var hasEach = Rules.Settings.CrownsEachSide;
-        foreach (var equals in People.Where(person => person.HasWon || hasEach).GroupBy(person => hasEach ? person.Game.team : 0))
+        CrownBest();
+        foreach (var fighter in match.People)
+            if (fighter.IsPlayer && !match.IsTooLate(fighter))
+                TellVerdict(fighter, fighter.Owner, winnerTeam, awards.Tell(fighter, fighter.Owner.Language));
+    }
+
+    private void CrownBest()
+    {
+        var hasEach = match.Rules.Settings.CrownsEachSide;
+        foreach (var equals in match.People.Where(person => person.HasWon || hasEach).GroupBy(person => hasEach ? person.Game.team : 0))
         {
             var best = equals.MaxBy(static person => person.Game.gotEXP);
-            foreach (var person in equals.Where(person => person == best || Rules.Settings.SharesCrown && person.HasWon))
+            foreach (var person in equals.Where(person => person == best || match.Rules.Settings.SharesCrown && person.HasWon))
                 person.Game.isMVP = true;
         }
-        foreach (var fighter in People)
-            if (fighter.IsPlayer && !IsTooLate(fighter))
-                TellVerdict(fighter, fighter.Owner, winnerTeam, awards.Tell(fighter, fighter.Owner.Language));
-        _decision = null;
-        Enter(RoomState.WILL_ENDED, EndingSeconds);
     }
 
     /// <summary>Says in large letters that a player has done it, while the match goes on for the others.</summary>
@@ -114,12 +106,12 @@ internal sealed partial class Match
             : fighter.Game.endGameState == Rules.Draw ? NoVictor
             : Defeat
         ).In(player.Language);
-        var reason = Rules.WhyEnded(fighter, winnerTeam, player.Language);
+        var reason = match.Rules.WhyEnded(fighter, winnerTeam, player.Language);
         _reasons[fighter] = reason.Split('\n')[0];
         if (fighter.Game.endGameState == Rules.Draw)
             _reasons[fighter] = InLines(headline, _reasons[fighter]); // the result has no headline then
         if (praise == "")
-            reason = InLines([reason, .. Rules.TellDeeds(fighter, player.Language)]);
+            reason = InLines([reason, .. match.Rules.TellDeeds(fighter, player.Language)]);
         if (praise == "" && fighter is { HasWon: false, Game.isMVP: true })
             praise = BestOfSide.In(player.Language);
         if (praise != "")
@@ -131,7 +123,7 @@ internal sealed partial class Match
             fighter.HasWon ? VictoryColour
             : fighter.Game.endGameState == Rules.Draw ? OpenColour
             : DefeatColour;
-        if (Rules.Settings.HasVerdict)
+        if (match.Rules.Settings.HasVerdict)
             fighter.Edge?.Send(WriteLarge(headline, reason, colour, VerdictSteps));
         if (fighter.HasWon)
             fighter.Edge?.Send(new PlaySound { soundID = VictorySound });
@@ -144,12 +136,12 @@ internal sealed partial class Match
     public string ReasonFor(Fighter reader) => _reasons.GetValueOrDefault(reader, "");
 
     /// <summary>Writes each fighter's three numbers into the fields that clients read for that side.</summary>
-    private void WriteScores()
+    public void WriteScores()
     {
-        foreach (var fighter in People)
+        foreach (var fighter in match.People)
         {
             var game = fighter.Game;
-            var columns = Rules.ColumnsOf(fighter, game.team);
+            var columns = match.Rules.ColumnsOf(fighter, game.team);
             game.getParts = game.deads = 0;
             if (game.team == Rules.Zombies)
                 (game.kills, game.deads, game.assists) = columns;
@@ -165,11 +157,11 @@ internal sealed partial class Match
     private void PayByRank()
     {
         var least = 0;
-        foreach (var equals in People.GroupBy(RankOf).OrderBy(static equals => equals.Key))
+        foreach (var equals in match.People.GroupBy(RankOf).OrderBy(static equals => equals.Key))
         {
             foreach (var fighter in equals)
             {
-                if (fighter.IsPlayer && Rules.Settings.IsGame)
+                if (fighter.IsPlayer && match.Rules.Settings.IsGame)
                     AddBonuses(fighter, fighter.Owner);
                 var raise = Math.Max(0, least - fighter.Game.gotEXP);
                 fighter.Game.gotEXP += raise;
@@ -180,7 +172,7 @@ internal sealed partial class Match
 
         (bool, int, int) RankOf(Fighter fighter)
         {
-            var (_, _, last) = Rules.ColumnsOf(fighter, fighter.Game.team);
+            var (_, _, last) = match.Rules.ColumnsOf(fighter, fighter.Game.team);
             return (fighter.HasWon, fighter.Game.gotEXP, last);
         }
     }
@@ -189,15 +181,15 @@ internal sealed partial class Match
     private void AddBonuses(Fighter fighter, Player player)
     {
         var game = fighter.Game;
-        game.gotGameMoney += (int)(game.gotGameMoney * player.BonusOf("COIN_BONUS", Now));
-        game.gotEXP += (int)(game.gotEXP * player.BonusOf("EXP_BONUS", Now));
+        game.gotGameMoney += (int)(game.gotGameMoney * player.BonusOf("COIN_BONUS", match.Now));
+        game.gotEXP += (int)(game.gotEXP * player.BonusOf("EXP_BONUS", match.Now));
     }
 
     private void Pay(Fighter fighter, Player player)
     {
         var game = fighter.Game;
-        if (fighter.HasWon && _ground.Prizes.Count > 0)
-            game.rewards.Add(new TItem { dataID = ServerRandom.Pick(_ground.Prizes), count = 1 });
+        if (fighter.HasWon && match.Prizes.Count > 0)
+            game.rewards.Add(new TItem { dataID = ServerRandom.Pick(match.Prizes), count = 1 });
         foreach (var reward in game.rewards)
             player.Grant(reward.dataID, reward.count);
         fighter.RoomRecord.@public?.level = player.Public.level;
@@ -205,12 +197,12 @@ internal sealed partial class Match
         TellExperience(fighter, player);
         player.Earn(CurrencyType.GOLD, game.gotGameMoney);
         player.Learn(game.gotEXP);
-        Progress.CountMatch(player, game, fighter.Score.Points, Record, DateTime.UnixEpoch.AddSeconds(Now));
+        Progress.CountMatch(player, game, fighter.Score.Points, match.Record, DateTime.UnixEpoch.AddSeconds(match.Now));
         player.Edge?.Server.Log($"{player.Name} has finished a match.");
     }
 
     /// <summary>The result's gauge starts from the room's record of the player, and adds the gain itself.</summary>
-    private static void TellExperience(Fighter fighter, Player player)
+    public static void TellExperience(Fighter fighter, Player player)
     {
         var record = networkSerializer.Clone(fighter.RoomRecord);
         record.game = null; // the state of a unit at the end comes with the end
