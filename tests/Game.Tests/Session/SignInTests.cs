@@ -159,9 +159,11 @@ public sealed class SignInTests : IDisposable
         Assert.All(visits.Where(static visit => visit is { HasName: true, IsInGame: false }), visit => Assert.Contains(visit.Answer, file));
     }
 
-    /// <summary>It holds the keys to the accounts on all other servers.</summary>
-    [Fact]
-    public void AServerCannotFillThePlayersFile()
+    /// <summary>It holds the keys to the accounts on all other servers. An id is also kept when the player has got a name.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AServerCannotFillThePlayersFile(bool hasName)
     {
         Serve(_world, (peer, packet) =>
         {
@@ -169,7 +171,10 @@ public sealed class SignInTests : IDisposable
             {
                 var answer = SignedIn();
                 answer.snsID = $"{i}{new string('9', i == 0 ? 1_000_000 : 1_000)}";
+                answer.didSignup = hasName;
                 peer.Send(answer);
+                if (!hasName)
+                    peer.Send(new Signup.Result());
             }
         });
         _world.PlayAsGuest();

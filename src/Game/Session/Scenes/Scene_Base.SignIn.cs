@@ -199,11 +199,10 @@ public abstract partial class Scene_Base
             FailLogin(result.message);
             return;
         }
-        if (WorldClient.Get().HandleSignedIn()) // once for each connection: every id stays in the player's file
-        {
-            Log.Conceal(result.snsID);
-            GuestAccounts.Keep(result.snsID, hasName: result.didSignup);
-        }
+        if (!WorldClient.Get().HandleSignedIn())
+            return; // nobody asked for a second answer, and every id stays in the player's file
+        Log.Conceal(result.snsID);
+        GuestAccounts.Keep(result.snsID, hasName: result.didSignup);
         WorldClient.Get().moveForm = EdgeClient.Get().moveForm = MoveFormOf(result);
         GameManager.Get().HandleLoginResult(result);
         if (isMatch)
