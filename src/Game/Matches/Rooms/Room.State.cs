@@ -75,7 +75,7 @@ public sealed partial class Room
         modeManager.HandleStateChanged(state);
         if (state == State.PLAYING)
             foreach (var choice in Host.Current.Objects.FindAll<Popup_SelectSkill>().Where(static choice => choice.canvasGroup.Alpha > 0))
-                choice.OnOK(); // who chose no faster takes what is marked: behind the choice nobody can run away
+                choice.OnOK(); // who saw it and chose no faster takes what is marked: behind the choice nobody can run away
         EnterState();
     }
 
