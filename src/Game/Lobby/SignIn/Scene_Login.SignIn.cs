@@ -119,7 +119,6 @@ public sealed partial class Scene_Login
                 break;
             case GameEventType.SIGNUP_SUCCESS:
                 ShowStatus("Connected");
-                ShowRetry(false);
                 GuestAccounts.Keep(GameManager.Get().loginResult?.snsID ?? "", hasName: true);
                 CheckAndConnectEdge();
                 break;
