@@ -45,7 +45,7 @@ internal sealed class Targets(Match match)
                 continue;
             if (player.Unit.dead || !_besetAt.ContainsKey(player) || match.Fighters.Exists(foe => IsNear(foe, player)))
                 _besetAt[player] = match.Now;
-            if (player.Unit.dead || Bot.CanWalkUpTo(player.Position, match.Plan))
+            if (player.Unit.dead || !_reachableAt.ContainsKey(player) || Bot.CanWalkUpTo(player.Position, match.Plan))
                 _reachableAt[player] = match.Now;
             _timeOnSpot.Note(player, isCarried: false);
         }

@@ -1,5 +1,7 @@
 using System.Numerics;
+using Hubbub.Game.Tests.Network;
 using Hubbub.Workshop;
+using network;
 
 namespace Hubbub.Game.Tests.Matches;
 
@@ -22,4 +24,21 @@ public sealed class RefugeTests
         Assert.Empty(
             RefugeSurvey.FindSafe(RoomMode.ZOMBIE_INFECTION, map: 0, [new Foothold(new Vector3(-8.6f, 4.7f, -6), Vector3.UnitX * 0.6f)])
         );
+
+    /// <summary>Only those counted as out of reach who had been within it before.</summary>
+    [Fact]
+    public void NobodyIsSafeWhoBeginsHighUpOnAPlayersMap()
+    {
+        using var world = new TestWorld();
+        var player = new Contestant(world);
+        var map = player.Ask<CreateCustomMap.Result>(new CreateCustomMap { name = "Tree House", mode = RoomMode.ZOMBIE_INFECTION }).mapID;
+        PreparedServer.LayBlocks(
+            world.Server,
+            map,
+            "size 64 24 64\nbox grass 0 0 0  64 2 64\nbox stone 30 2 46  5 8 5\nbox red-start 32 10 48  1 1 1"
+        );
+        player.Open(RoomMode.CUSTOM, map);
+        player.PlayFor(60);
+        Assert.Contains(player.Heard.OfType<UnitAttacked>(), hit => hit.targetID == player.Me.id);
+    }
 }
