@@ -142,7 +142,8 @@ internal sealed class Bot(Fighter fighter, Match match)
         var start = fighter.Position;
         _flight.Begin(position - fighter.WayTo(position) * DistanceBeside, seconds, () =>
         {
-            strike();
+            if (!fighter.Unit.dead)
+                strike();
             _flight.Begin(start, seconds, static () => { });
         });
     }
