@@ -144,6 +144,13 @@ public class TextTests
     public void RareSyllablesCanBeSeen(string syllable) =>
         Assert.InRange(Ink($"<Text anchor='center' color='#FFF' text='{syllable}'/>").Width, 10, 90);
 
+    /// <summary>Where no font has it, it would be a square.</summary>
+    [Theory]
+    [InlineData("\u2060")]
+    [InlineData("\U0001F3FB")]
+    public void ASkinToneAndOtherInvisibleLettersAreNotDrawn(string letter) =>
+        Assert.Equal(Ink("<Text anchor='center' color='#FFF' text='II'/>"), Ink($"<Text anchor='center' color='#FFF' text='I{letter}I'/>"));
+
     private static SKRectI Ink(string layout)
     {
         using var page = new TestPage(layout);

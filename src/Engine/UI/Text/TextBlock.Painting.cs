@@ -126,7 +126,7 @@ internal sealed partial class TextBlock
 
         void Add(in Letter letter, float baseline, ref float x)
         {
-            if (letter.Face != null && !Script.IsSpace(letter.Rune))
+            if (letter.Face != null && !Script.IsSpace(letter.Rune) && !IsInvisible(letter.Rune))
             {
                 var look = _looks[letter.Look];
                 if ((letter.Face, look.Size, look.Italic) != font)

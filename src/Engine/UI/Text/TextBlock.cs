@@ -60,7 +60,7 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
 
     private void Add(int rune, int place)
     {
-        if (rune is '\r' or >= 0x1F3FB and <= 0x1F3FF) // a skin tone would be a square beside its emoji
+        if (rune == '\r')
             return;
         if (rune == '\t')
             rune = ' ';
@@ -162,7 +162,9 @@ internal sealed partial class TextBlock(FontBook fonts) : IDisposable
         }
     }
 
-    private static bool IsInvisible(int rune) => rune is < ' ' or 0x200B or 0x200D or 0x2060 or >= 0xFE00 and <= 0xFE0F;
+    /// <summary>It has no room and is not drawn, like the skin tone of an emoji: where no font has it, it would be a square.</summary>
+    private static bool IsInvisible(int rune) =>
+        rune is < ' ' or 0x200B or 0x200D or 0x2060 or >= 0xFE00 and <= 0xFE0F or >= 0x1F3FB and <= 0x1F3FF;
 
     public void Dispose() => ForgetLines();
 
