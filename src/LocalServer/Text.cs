@@ -54,7 +54,7 @@ internal sealed record Text
     public bool IsSameAs(Text? other) => other != null && (other.Words, other.IsText) == (Words, IsText);
 
     /// <summary>For a name within a text: whatever players write there, it is no markup.</summary>
-    public static string WithoutMarks(string name) => name.Replace("<", "<\u200B");
+    public static string WithoutMarks(string name) => name.Replace("<", "<\u2060");
 
     /// <summary>For searches: hiragana finds katakana, which sounds the same, and small letters find capitals.</summary>
     public static bool Mentions(string name, string keyword) =>
