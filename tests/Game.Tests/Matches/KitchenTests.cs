@@ -210,6 +210,23 @@ public sealed class KitchenTests : IDisposable
         Assert.Equal(human, player.Me.dataID);
     }
 
+    /// <summary>However often a client reports it at a time.</summary>
+    [Fact]
+    public void AShoutMeetsAMonsterOnce()
+    {
+        const int Shout = 11;
+        var player = new Contestant(_world, RoomMode.PVE_01_1);
+        Walk(player, Contestant.PositionOf(player.Me));
+        player.PlayUntil(() => player.Monsters.Any());
+        var monster = player.Monsters.First();
+        player.GoTo(Contestant.PositionOf(monster));
+        player.Send(new UnitShotSkill { dataSkillID = Shout });
+        for (var i = 0; i < 5; i++)
+            player.Send(new UnitAttacked { targetID = monster.id, dataSkillID = Shout });
+        player.PlayFor(0.2f);
+        Assert.Single(player.Heard.OfType<UnitAttacked>(), static hit => hit.dataSkillID == Shout);
+    }
+
     [Fact]
     public void QuickBootsWearOffAZombieToo()
     {
