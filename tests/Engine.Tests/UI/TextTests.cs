@@ -93,6 +93,7 @@ public class TextTests
     [InlineData("キャラ\u200B|チケット", 6)] // a space without a width shows where a long word may end
     [InlineData("물렸다면 도망쳐서 |한 명만 잡아요", 12)] // a Korean number stays with what it counts
     [InlineData("여러 가지를 |살 수 있어요", 9)] // and such a short word with the one before
+    [InlineData("Rex, |Heronimus\u00A0100%", 18)] // a no-break space holds, though the line could be fuller
     public void ALineEndsWithItsPhrase(string lines, int room)
     {
         using var page = new TestPage("<Text name='text' anchor='top-left'/>");

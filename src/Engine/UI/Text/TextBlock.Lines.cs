@@ -157,6 +157,8 @@ internal sealed partial class TextBlock
             width += letters[i].Width;
             if (i + 1 == letters.Length || letters[i].Rune != NoBreakSpace && !Script.MayBreak(letters[i].Rune, letters[i + 1].Rune))
                 continue;
+            if (letters[i].Rune == NoBreakSpace && worth > 0 && Script.IsSpace(letters[best - 1].Rune))
+                continue; // it holds where there is another space
             var (before, left) = (i > first ? letters[i - 1].Rune : ' ', letters[i].Rune);
             if (Script.SplitsCount(before, left, letters[i + 1].Rune))
                 continue;
