@@ -136,7 +136,7 @@ internal sealed class Bot(Fighter fighter, Match match)
         match.Combat.Strike(fighter, new UnitAttacked { targetID = target.id });
     }
 
-    /// <summary>Leaps to where no way leads, strikes there, and leaps back.</summary>
+    /// <summary>Leaps to where no way leads, strikes there, and leaps back; who has missed and is dizzy stays there for so long.</summary>
     public void LeapAt(Vector3 position, double seconds, Action strike)
     {
         var start = fighter.Position;
@@ -144,7 +144,10 @@ internal sealed class Bot(Fighter fighter, Match match)
         {
             if (!fighter.Unit.dead)
                 strike();
-            _flight.Begin(start, seconds, static () => { });
+            var isDizzy = match.Things.Buffs.Has(fighter, BuffRows.Dizzy);
+            if (isDizzy)
+                fighter.PutAt(position, default); // beside it there may be no ground
+            _flight.Begin(start, seconds, static () => { }, isDizzy ? Fight.SecondsDizzy : 0);
         });
     }
 

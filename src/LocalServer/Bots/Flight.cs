@@ -31,18 +31,19 @@ internal sealed class Flight(Fighter fighter, Match match)
     }
 
     /// <param name="land">What the bot does as soon as it is there.</param>
-    public void Begin(Vector3 to, double seconds, Action land)
+    /// <param name="wait">Seconds until it takes off.</param>
+    public void Begin(Vector3 to, double seconds, Action land, double wait = 0)
     {
         if (fighter.IsFlying)
             return; // who flies already flies no farther
-        (_way, _land) = ((fighter.Position, to, match.Now, match.Now + seconds), land);
+        (_way, _land) = ((fighter.Position, to, match.Now + wait, match.Now + wait + seconds), land);
         fighter.IsFlying = true;
     }
 
     public void Step()
     {
         var (from, to, at, until) = _way;
-        var part = (float)Math.Min(1, (match.Now - at) / (until - at));
+        var part = (float)Math.Clamp((match.Now - at) / (until - at), 0, 1);
         var rise = to.Y > from.Y ? part * (2 - part) : part * part; // round the edge between
         var height = from.Y + (to.Y - from.Y) * rise + 4 * Rise * part * (1 - part) * Vector3.Distance(from, to);
         fighter.PutAt(Vector3.Lerp(from, to, part) with { Y = height }, default);

@@ -42,6 +42,25 @@ public sealed class PlaygroundTests : IDisposable
         Assert.Equal(player.Me.maxHP, player.Me.hp);
     }
 
+    /// <summary>In the pond only a leap gets a bot near enough, and it used to leap home at once.</summary>
+    [Fact]
+    public void WhoDodgesALeapCanStrikeBack()
+    {
+        const int Circle = 3018,
+            Dizzy = 3;
+        var pond = new Vector3(-12, 0.5f, -9);
+        var player = new Contestant(_world, RoomMode.NO_RULE);
+        player.GoTo(pond);
+        player.PlayUntil(() => player.Units.Any(unit => unit.dataID == Circle && Contestant.PositionOf(unit) == pond));
+        player.GoTo(pond + new Vector3(2.5f, 0, 0));
+        player.PlayUntil(() => Missed() != null);
+        player.PlayFor(1);
+        Assert.Equal(pond, Contestant.PositionOf(Missed()!));
+
+        TUnit? Missed() =>
+            player.Units.FirstOrDefault(static unit => unit.buffs?.buffs.Exists(static buff => buff.dataID == Dizzy) == true);
+    }
+
     /// <summary>Those who cross on the way to their duels fight there, and the others have one another.</summary>
     [Fact]
     public void WhoseFoeIsHeldUpOnTheWaySoonHasAnother()

@@ -24,7 +24,7 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
     private const double SecondsOfWarning = 0.45,
         SecondsOfWarningFromBehind = 0.9,
         SecondsBetweenStrikes = 1.2;
-    private const float SecondsDizzy = 1.3f;
+    public const float SecondsDizzy = 1.3f;
 
     /// <summary>The angle between two bots who wait round a foe.</summary>
     private const float RadiansBetween = 0.7f;
