@@ -18,7 +18,7 @@ internal abstract class Rules(Match match)
         Draw = 3,
         Escaped = 4;
 
-    /// <summary>Seconds between two blows; nobody strikes faster, whatever a client says.</summary>
+    /// <summary>Seconds between two blows, unless a trait shortens them; nobody strikes faster, whatever a client says.</summary>
     public const double StrikePause = 0.3;
 
     // Rows of the clients' tables
@@ -117,7 +117,7 @@ internal abstract class Rules(Match match)
     public virtual int DamageOf(Fighter attacker, Fighter target, int skill) => UsualDamage;
 
     /// <summary>Seconds until the attacker's next blow counts, and how often one may hit the same victim.</summary>
-    public virtual (double Pause, int Repeats) PaceOf(Fighter attacker) => (StrikePause, 1);
+    public virtual (double Pause, int Repeats) PaceOf(Fighter attacker) => (StrikePause * (1 - attacker.Unit.decAttackCool), 1);
 
     public virtual void HandleHit(Fighter attacker, Fighter target)
     {

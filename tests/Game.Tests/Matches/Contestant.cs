@@ -139,10 +139,16 @@ internal sealed class Contestant
         while (!isReached())
         {
             Assert.True(Seconds < Longest, $"Mode {Record.mode} is still in state {Record.state}: {Record.scoreText}");
-            _player.Host.StepFrame(Frame);
-            Seconds += Frame;
-            _player.Packets.Clear();
+            Step(Frame);
         }
+    }
+
+    /// <summary>For what frames of the usual length would miss.</summary>
+    public void Step(float seconds)
+    {
+        _player.Host.StepFrame(seconds);
+        Seconds += seconds;
+        _player.Packets.Clear();
     }
 
     private void Follow(UnitMove move)

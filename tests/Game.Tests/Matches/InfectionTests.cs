@@ -175,6 +175,27 @@ public sealed class InfectionTests : IDisposable
         int CountBites() => player.Heard.OfType<UnitAttacked>().Count(hit => hit.attackerID == player.Me.id);
     }
 
+    /// <summary>The client swings that much sooner, and by the usual pause every second blow would not count.</summary>
+    [Fact]
+    public void EachBlowOfAQuickSwingCounts()
+    {
+        const int QuickSwing = 82008;
+        const float SecondsBetweenSwings = 0.35f * 0.85f;
+        var player = new Contestant(_world);
+        PreparedServer.Equip(_world.Server, player.Account.snsID, QuickSwing);
+        player.Open(RoomMode.ZOMBIE_INFECTION);
+        player.PlayFor(15);
+        var zombie = player.Units.First(static unit => unit is { teamTag: Room.TEAM_ZOMBIE, playerID: not 0 }).id;
+        for (var i = 0; i < 2; i++)
+        {
+            player.GoTo(Contestant.PositionOf(player.Units.First(unit => unit.id == zombie)));
+            player.Send(new UnitAttacked { targetID = zombie });
+            player.Step(SecondsBetweenSwings);
+        }
+        player.PlayFor(0.1f);
+        Assert.Equal(2, player.Heard.OfType<UnitAttacked>().Count(hit => hit.attackerID == player.Me.id));
+    }
+
     /// <summary>Zombies would rather strike before the player's eyes, where there is no room here.</summary>
     [Fact]
     public void WhoLooksIntoACornerIsBittenFromBehind()
