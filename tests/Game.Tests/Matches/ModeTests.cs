@@ -237,11 +237,11 @@ public sealed class ModeTests : IDisposable
         Assert.Equal(
             [
                 "Step into the ring!",
-                "The way out is open! Run to its light.",
+                "You can get out! Run to the light.",
                 "You are a zombie now. Hunt the others for EXP!",
-                "The way out is open! Catch them there.",
+                "They can get out! Catch them there.",
                 "You caught Ann!",
-                "The way out is open! Catch them there.",
+                "They can get out! Catch them there.",
             ],
             CaptionSurvey.Play()
         );

@@ -19,7 +19,7 @@ internal sealed class ToldLines(SurveyRoom room)
         (new("Stay human|Stay in the ring to light"), static (_, reader, _) => reader.Unit.teamTag == Rules.Humans),
         (new("Two humans are left"), static (match, _, _) => CountHumans(match) == 2),
         (new("[Tt]he last human!"), static (match, _, _) => CountHumans(match) == 1),
-        (new("The way out is open"), static (match, _, _) => match.Living(Rules.Humans).Any()),
+        (new("can get out!"), static (match, _, _) => match.Living(Rules.Humans).Any()),
     ];
 
     private readonly HashSet<string> _untrue = [];

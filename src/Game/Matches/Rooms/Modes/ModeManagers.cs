@@ -23,7 +23,7 @@ public sealed class ModeManagerTemple(Room room) : ModeManagerBase(room)
     public override bool isTeamMode => room.troom.secret != "";
 }
 
-/// <summary>Humans light braziers, and zombies put them out.</summary>
+/// <summary>Humans light braziers, and zombies keep them from it.</summary>
 public sealed class ModeManagerNewEscape(Room room) : ModeManagerBase(room);
 
 /// <summary>A map that a player made. Its maker flies over it while building.</summary>

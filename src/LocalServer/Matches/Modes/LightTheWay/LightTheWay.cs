@@ -4,7 +4,7 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// Stand in the ring until its fire burns, four times. Firelight heals. Then run out of the gate, or the first zombies win.
+/// Stand in the ring until its fire burns, four times. Firelight heals. Then run through the gate, or the first zombies win.
 /// </summary>
 internal sealed class LightTheWay(Match match) : Rules(match)
 {
