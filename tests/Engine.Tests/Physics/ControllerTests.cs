@@ -293,6 +293,17 @@ public sealed class ControllerTests : IDisposable
     }
 
     [Fact]
+    public void WhoIsInTheMidstOfACrowdWalksOut()
+    {
+        Ground();
+        var unit = Unit(default);
+        for (var i = 0; i < 5; i++)
+            Unit(Vector3.Transform(new Vector3(0.3f, 0, 0), Quaternion.CreateFromAxisAngle(Vector3.UnitY, i * MathF.Tau / 5)));
+        Walk(unit, new Vector3(5, 0, 0), 1);
+        Assert.True(unit.Transform.Position.X > 2);
+    }
+
+    [Fact]
     public void ARisingPlatformLiftsItAndALoweredOneTakesItDown()
     {
         var platform = Box(new Vector3(0, -0.25f, 0), new Vector3(3, 0.5f, 3));

@@ -33,6 +33,9 @@ internal sealed partial class CapsuleWalk
         _stepOffset,
         _speed;
 
+    /// <summary>Other characters hold nobody meanwhile, or a crowd on one spot would never part.</summary>
+    private bool _givesWay;
+
     /// <summary>The side to which it slipped in the last move; none if it did not.</summary>
     private Vector3 _side;
 
@@ -54,7 +57,9 @@ internal sealed partial class CapsuleWalk
         var reach = offset.Length() + _stepOffset + 5 * Skin;
         Look(reach);
 
+        _givesWay = true;
         GetFree(reach);
+        _givesWay = false;
         if (offset.Y > 0)
             GoUpright(offset.Y, FlattestCeiling);
         if (Directions.Flat(offset) is var way && way != default)
@@ -263,6 +268,7 @@ internal sealed partial class CapsuleWalk
         foreach (var solid in _near)
             if (
                 solid.Bounds.Overlaps(way)
+                && !(_givesWay && solid.Collider is CharacterController)
                 && Proximity.Sweep(_core, direction * reach, solid.Shape, out var fraction, out var proximity)
                 && fraction < first
                 && Closing(proximity) > 1e-3f
