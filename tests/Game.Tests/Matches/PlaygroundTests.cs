@@ -9,6 +9,8 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>The Playground, played by bots and one player.</summary>
 public sealed class PlaygroundTests : IDisposable
 {
+    private static readonly Vector3 Pond = new(-12, 0.5f, -9);
+
     private readonly TestWorld _world = new();
 
     public void Dispose() => _world.Dispose();
@@ -46,19 +48,59 @@ public sealed class PlaygroundTests : IDisposable
     [Fact]
     public void WhoDodgesALeapCanStrikeBack()
     {
-        const int Circle = 3018,
-            Dizzy = 3;
-        var pond = new Vector3(-12, 0.5f, -9);
-        var player = new Contestant(_world, RoomMode.NO_RULE);
-        player.GoTo(pond);
-        player.PlayUntil(() => player.Units.Any(unit => unit.dataID == Circle && Contestant.PositionOf(unit) == pond));
-        player.GoTo(pond + new Vector3(2.5f, 0, 0));
-        player.PlayUntil(() => Missed() != null);
+        var player = DodgeALeap();
+        player.PlayUntil(() => Missed(player) != null);
         player.PlayFor(1);
-        Assert.Equal(pond, Contestant.PositionOf(Missed()!));
+        Assert.Equal(Pond, Contestant.PositionOf(Missed(player)!));
+    }
 
-        TUnit? Missed() =>
-            player.Units.FirstOrDefault(static unit => unit.buffs?.buffs.Exists(static buff => buff.dataID == Dizzy) == true);
+    /// <summary>It used to strike as soon as it had got up, without warning.</summary>
+    [Fact]
+    public void ABotThatFallsInItsLeapHasForgottenTheBlow()
+    {
+        var player = DodgeALeap();
+        var foes = player.Units.Where(unit => unit.type == UnitType.PLAYER && unit.teamTag != player.Me.teamTag).ToArray();
+        foreach (var foe in foes)
+            PreparedServer.KnockOut(_world.Server, player.Record.id, foe.name);
+        for (var i = 0; i < 50; i++)
+        {
+            player.PlayFor(0.1f);
+            Assert.Null(Missed(player));
+        }
+        Assert.DoesNotContain(player.Units, static unit => unit.dead);
+    }
+
+    [Fact]
+    public void WhoWasOutForGoodFightsInTheNextMatch()
+    {
+        var player = new Contestant(_world, RoomMode.NO_RULE);
+        PreparedServer.TakeBotsOut(_world.Server, player.Record.id);
+        PreparedServer.EndTime(_world.Server, player.Record.id);
+        player.PlayUntil(() => player.Record.state == Room.State.ENDED);
+        player.Send(new RoomPlayerReady());
+        player.PlayFor(1);
+        player.Send(new StartGame());
+        player.PlayUntil(() => player.Record.state == Room.State.PLAYING);
+        player.Heard.Clear();
+        player.PlayFor(15);
+        Assert.Contains(player.Heard, static message => message is UnitAttacked);
+    }
+
+    /// <summary>Leaves a pond, where no way leads, when the circle of a leap appears there.</summary>
+    private Contestant DodgeALeap()
+    {
+        const int Circle = 3018;
+        var player = new Contestant(_world, RoomMode.NO_RULE);
+        player.GoTo(Pond);
+        player.PlayUntil(() => player.Units.Any(static unit => unit.dataID == Circle && Contestant.PositionOf(unit) == Pond));
+        player.GoTo(Pond + new Vector3(2.5f, 0, 0));
+        return player;
+    }
+
+    private static TUnit? Missed(Contestant player)
+    {
+        const int Dizzy = 3;
+        return player.Units.FirstOrDefault(static unit => unit.buffs?.buffs.Exists(static buff => buff.dataID == Dizzy) == true);
     }
 
     /// <summary>Those who cross on the way to their duels fight there, and the others have one another.</summary>

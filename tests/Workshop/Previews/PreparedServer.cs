@@ -112,6 +112,14 @@ public sealed class PreparedServer : IDisposable
         match.Rules.HandleHit(player, player);
     }
 
+    /// <summary>All bots are out of a match for good, like those who have got away.</summary>
+    public static void TakeBotsOut(Server server, long roomID)
+    {
+        var match = server.Hall.Find(roomID)!.Match!;
+        foreach (var bot in match.People.Where(static person => !person.IsPlayer))
+            match.Combat.KnockOut(bot, double.PositiveInfinity);
+    }
+
     /// <summary>Zombies bite somebody until nothing is left, whatever that is.</summary>
     public static void BiteDown(Server server, long roomID, long playerID)
     {

@@ -34,7 +34,7 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
         BlocksPerSecond = 4,
         SpeedOfRunner = 2;
 
-    private (Fighter Foe, double At, int HitsBefore)? _blow;
+    private (Fighter Foe, double At, int HitsBefore, double RisesBefore)? _blow;
     private Vector3? _middle;
     private double _strikesAt;
 
@@ -42,12 +42,13 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
 
     public sealed override bool Act(Bot bot, float seconds)
     {
-        if (_blow is var (victim, at, hitsBefore))
+        if (_blow is var (victim, at, hitsBefore, risesBefore))
         {
             bot.Me.Foe = victim;
             if (_middle != null)
                 bot.StandFirm(); // or the player would follow it out of the circle without minding that
-            if (victim.Unit.dead || _middle == null && bot.Me.Score.HitsTaken > hitsBefore)
+            var hasFallen = bot.Me.RisesAt != risesBefore; // and got up since; the blow would come without warning
+            if (victim.Unit.dead || hasFallen || _middle == null && bot.Me.Score.HitsTaken > hitsBefore)
                 (_blow, _middle) = (null, null);
             else if (bot.Now >= Math.Max(at, victim.SafeFromBotsUntil))
                 Land(bot, victim);
@@ -92,7 +93,7 @@ internal abstract class Fight(Spot? circle = null) : Behaviour
             bot.Match.Scenery.Flash(circle.Row, foe.Position, warning);
             _middle = foe.Position;
         }
-        _blow = (foe, bot.Now + warning, leaps ? int.MaxValue : bot.Me.Score.HitsTaken); // no blow stops who is in the air
+        _blow = (foe, bot.Now + warning, leaps ? int.MaxValue : bot.Me.Score.HitsTaken, bot.Me.RisesAt); // no blow stops who is in the air
         bot.Me.TurnTo(foe.Position);
         if (warning > 0)
             bot.Crouch(warning);
