@@ -115,11 +115,14 @@ public sealed class ProjectTests : IDisposable
     {
         using var host = new TestHost(new() { DataFolder = _project.Folder });
         using var _ = host.Host.Enter();
+        var shelf = Directory.CreateDirectory(Path.Combine(_project.Folder, "Games")).FullName;
+        var others = Path.Combine(shelf, "chess.save");
+        File.WriteAllText(others, "e2 e4");
         ProjectShelf.Put(Pack(0, "Images/last")); // makes room
         var kept = Path.Combine(ProjectShelf.Put(Pack(0, "Images/kept")), "Images/kept");
 
         Assert.Throws<InvalidDataException>(() => ProjectShelf.Put(Pack(megabytesEach, names)));
-        Assert.Equal([kept], Directory.GetFiles(Path.Combine(_project.Folder, "Games"), "*", SearchOption.AllDirectories));
+        Assert.Equal([others, kept], Directory.GetFiles(shelf, "*", SearchOption.AllDirectories));
     }
 
     [Theory]

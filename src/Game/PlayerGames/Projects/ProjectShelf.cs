@@ -19,7 +19,8 @@ public static class ProjectShelf
     /// <exception cref="InvalidDataException">It is no honest archive.</exception>
     public static string Put(byte[] archive)
     {
-        var folder = Path.Combine(Host.Current.Options.DataFolder ?? throw new IOException("Nothing can be kept here."), "Games");
+        // A folder of its own: players choose where their data lies, and may have other games there
+        var folder = Path.Combine(Host.Current.Options.DataFolder ?? throw new IOException("Nothing can be kept here."), "Games", "Last");
         try
         {
             var files = List(archive, folder);
