@@ -159,6 +159,24 @@ public sealed class SignInTests : IDisposable
         Assert.All(visits.Where(static visit => visit is { HasName: true, IsInGame: false }), visit => Assert.Contains(visit.Answer, file));
     }
 
+    /// <summary>An older version has kept its id under the server's address, too.</summary>
+    [Fact]
+    public void WhoHasLoggedOutIsNotSignedInAgainAfterAVisitElsewhere()
+    {
+        ServerAddresses.World = null;
+        Preferences.Set(Constants.Key.GUEST_SERVER, "one:20001");
+        Preferences.Set(Constants.Key.GUEST_SNS_ID, "GUEST_1");
+        GuestAccounts.TurnTo("one:20001", formerServer: null);
+        Assert.Equal("GUEST_1", Preferences.GetText(Constants.Key.GUEST_SNS_ID));
+        WorldClient.Get().Connect("one", 20001);
+        GameManager.Get().scene!.SignOut();
+        ServerAddresses.World = "stranger:20001";
+        GuestAccounts.TurnTo("one:20001", formerServer: null);
+        ServerAddresses.World = null;
+        GuestAccounts.TurnTo("one:20001", formerServer: null);
+        Assert.Equal("", Preferences.GetText(Constants.Key.GUEST_SNS_ID));
+    }
+
     /// <summary>It holds the keys to the accounts on all other servers. An id is also kept when the player has got a name.</summary>
     [Theory]
     [InlineData(true)]

@@ -67,6 +67,16 @@ public static class GuestAccounts
         Preferences.Flush();
     }
 
+    /// <summary>Forgets the present account, also where an older version has kept its id under the server's address.</summary>
+    public static void Forget()
+    {
+        var kept = Waiting(Normalize($"{WorldClient.Get().address}:{WorldClient.Get().port}"));
+        if (Preferences.GetText(kept) == Account)
+            Preferences.Delete(kept);
+        Preferences.Delete(Constants.Key.SNS_ID);
+        Preferences.Delete(Constants.Key.GUEST_SNS_ID);
+    }
+
     /// <summary>Nothing else opens the old account, so its id stays in the file, for whoever has to bring it back.</summary>
     private static void Replace(string key, string id)
     {

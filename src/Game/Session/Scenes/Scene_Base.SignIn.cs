@@ -60,7 +60,7 @@ public abstract partial class Scene_Base
     /// <summary>Signs the player out and removes the account's ids from this machine. A guest's account cannot be reached again.</summary>
     public void SignOut()
     {
-        ForgetIDs();
+        GuestAccounts.Forget();
         Preferences.Delete(Constants.Key.LOGIN_TYPE);
         Preferences.Flush();
         CloseConnections();
@@ -82,7 +82,7 @@ public abstract partial class Scene_Base
     /// <param name="farewell">What the player reads before the way back to the start.</param>
     public void ForgetAccount(string farewell)
     {
-        ForgetIDs();
+        GuestAccounts.Forget();
         Preferences.Delete(Constants.Key.SNS_LEGACY_ID);
         ForgetSignIn();
         EndSession(farewell);
@@ -121,12 +121,6 @@ public abstract partial class Scene_Base
     {
         Preferences.Set(Constants.Key.SELECTED_SERVER_ID, id);
         Preferences.Flush();
-    }
-
-    private static void ForgetIDs()
-    {
-        Preferences.Delete(Constants.Key.SNS_ID);
-        Preferences.Delete(Constants.Key.GUEST_SNS_ID);
     }
 
     private static void ForgetSignIn()
