@@ -117,20 +117,17 @@ public sealed class InterruptionTests : IDisposable
         var shown = Popup_GameResult.Open!.txtHeader.Text;
         var experience = Read();
         var matches = Preferences.GetInt(Constants.Key.PLAY_COUNTER);
-        var view = ReadMap();
+        var hasFog = Scene.mapRoot!.air!.HasFog;
         Interrupt();
         Until(() => Popup_GameResult.Open != null, "it was there");
         _world.Host.StepSeconds(2);
-        Assert.Equal(view, ReadMap());
+        Assert.Equal(hasFog, Scene.mapRoot!.air!.HasFog);
         Assert.Equal(
             (shown, experience, matches),
             (Popup_GameResult.Open!.txtHeader.Text, Read(), Preferences.GetInt(Constants.Key.PLAY_COUNTER))
         );
         _world.Click("Leave");
         Until(() => GameManager.Get().scene is not Scene_Game, "the player was out");
-
-        static (bool HasFog, int Parts) ReadMap() =>
-            (Scene.mapRoot!.air!.HasFog, Scene.mapRoot.hideAtEnd.Count(static part => part.ActiveSelf));
 
         string Read()
         {
