@@ -101,7 +101,7 @@ public sealed partial class Scene_Game
         switch (packet.Opened)
         {
             // The field
-            case WelcomeField { field: not null } welcome:
+            case WelcomeField { field: not null } welcome when isInRoom: // else it is that of the next room, whose map did not come
                 HandleMapWelcomeField(welcome);
                 SetFader(room.isPVEMode ? Color.Black : Color.Clear); // the server lifts it when the stage is ready
                 break;

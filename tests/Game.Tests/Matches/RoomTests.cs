@@ -122,6 +122,23 @@ public sealed class RoomTests : MatchWorld
         Preview.Test.StepUntil(() => GameManager.Get().scene is Scene_NewLobby, "the player was in the lobby");
     }
 
+    /// <summary>As between two chapters, when the content server is gone.</summary>
+    [Fact]
+    public void TheNextRoomIsLeftWithoutItsMapToo()
+    {
+        Enter(RoomMode.TOWN);
+        var (next, welcome) = (Copy(Room.troom), Welcome());
+        next.id++;
+        next.mapID = welcome.field!.dataID = 987654;
+        Push(new JoinRoom.Result { room = next, me = Copy(Room.myTRoomPlayer) }, welcome);
+        Wait(1);
+        Assert.Null(Room.Get());
+        Assert.Equal(["Failed to download map."], Preview.Host.Objects.FindAll<Popup_Alert>().Select(static alert => alert.txtDesc.Text));
+
+        Preview.Click("OK");
+        Preview.Test.StepUntil(() => GameManager.Get().scene is Scene_NewLobby, "the player was in the lobby");
+    }
+
     [Fact]
     public void ARoomThatIsJoinedAtItsEndIsEntered()
     {

@@ -139,9 +139,10 @@ public sealed partial class GameManager
             return;
         }
         HideLoading();
-        joined.LeaveRoom(returnToLobby: true, forced: false);
-        if (!Host.Current.Scenes.IsLoaded(Scenes.Login))
-            SpawnPopup_Alert(Popup_Alert.Type.OK, MapFailedText);
+        var isStartUp = Host.Current.Scenes.IsLoaded(Scenes.Login);
+        joined.LeaveRoom(returnToLobby: isStartUp, forced: false);
+        if (!isStartUp) // the way out of a match would take the alert along
+            AlertThen(MapFailedText, () => joined.LeaveRoom(returnToLobby: true, forced: true));
         scene?.ProcessGatheredPackets();
     }
 
