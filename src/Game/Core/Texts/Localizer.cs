@@ -96,12 +96,13 @@ public sealed class Localizer : ITextSource
     public bool Contains(string key) => _stringMap.ContainsKey(key);
 
     /// <summary>The texts of key_1, key_2 and so on, up to the first gap.</summary>
-    public string[] GetList(string key)
+    /// <param name="first">The number in the first key.</param>
+    public string[] GetList(string key, int first = 1)
     {
         var list = new List<string>();
-        ICollection<string> keys = _downloadedKeys.Contains(key + "_1") ? _downloadedKeys : _stringMap.Keys; // two lists never mix
-        while (keys.Contains($"{key}_{list.Count + 1}"))
-            list.Add(LocalizerUtility.L($"{key}_{list.Count + 1}"));
+        ICollection<string> keys = _downloadedKeys.Contains($"{key}_{first}") ? _downloadedKeys : _stringMap.Keys; // two lists never mix
+        while (keys.Contains($"{key}_{first + list.Count}"))
+            list.Add(LocalizerUtility.L($"{key}_{first + list.Count}"));
         return [.. list];
     }
 

@@ -17,8 +17,8 @@ public sealed class Popup_Help : UIPopup
         btNext = null!;
 
     private string _mode = "";
-    private int _page = 1,
-        _maxPages;
+    private string[] _pages = [];
+    private int _page = 1;
     private Action? _callback;
 
     /// <param name="mode">What to explain: the part of the texts' keys that names it.</param>
@@ -28,9 +28,7 @@ public sealed class Popup_Help : UIPopup
         Debug.Log(mode);
         _mode = mode;
         _callback = callback;
-        _maxPages = 0;
-        while (Localizer.Get().Contains(KeyOf(_maxPages)))
-            _maxPages++;
+        _pages = Localizer.Get().GetList($"Popup_Help_Desc_{mode}", first: 0);
         OnPage(0);
     }
 
@@ -38,19 +36,19 @@ public sealed class Popup_Help : UIPopup
     public void OnPage(int offset)
     {
         var target = _page + offset;
-        if (target > _maxPages)
+        if (target > _pages.Length)
         {
             Hide(null);
             return;
         }
         _page = Math.Max(1, target);
-        txtPage.Text = $"{_page}/{_maxPages}";
+        txtPage.Text = $"{_page}/{_pages.Length}";
         btBack.Interactable = _page > 1;
-        btNext.Label = LocalizerUtility.L(_page < _maxPages ? "Popup_Help_Next" : "Hint_Close");
+        btNext.Label = LocalizerUtility.L(_page < _pages.Length ? "Popup_Help_Next" : "Hint_Close");
         foreach (var view in GameObject.GetComponentsInChildren<ScrollView>())
             view.ScrollToTop();
 
-        var text = LocalizerUtility.L(KeyOf(_page - 1));
+        var text = _pages[_page - 1];
         if (WithoutPictures.Contains(_mode))
         {
             cells[0].ShowAlone(text);
@@ -66,6 +64,4 @@ public sealed class Popup_Help : UIPopup
         base.Hide(callback);
         _callback?.Invoke();
     }
-
-    private string KeyOf(int page) => $"Popup_Help_Desc_{_mode}_{page}";
 }
