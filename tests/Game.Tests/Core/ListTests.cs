@@ -361,6 +361,26 @@ public sealed class ListTests : IDisposable
         Assert.Equal(("0 1", 200f), (Names(list), list.contentView.Height));
     }
 
+    [Fact]
+    public void ARowThatReloadsTheListOnTheWayBackLeavesNoneBehind()
+    {
+        var list = Show<UITableView>("<UITableView width='400' height='450' rowHeight='100'><Button id='prefab' label='x'/></UITableView>");
+        var isStale = false;
+        list.Initialize(20, (row, cell) =>
+        {
+            Name(cell, row);
+            if (isStale)
+                list.ReloadData();
+            isStale = false;
+        });
+        list.ScroolsToY(500);
+        isStale = true;
+        list.ScroolsToY(300);
+        _test.Step(2);
+        Assert.Equal("3 4 5 6 7", Names(list));
+        Assert.Equal(list.CellCount, list.contentView.Children.Count(row => row.GameObject.ActiveSelf));
+    }
+
     private static void Name(GameObject cell, int row) => cell.Name = $"{row}";
 
     private static string Names(ListView list) => string.Join(' ', list.cells.Select(cell => cell.Name));

@@ -100,8 +100,11 @@ public abstract partial class ListView
                 _cells[i].Leave();
 
         _nextCells.Clear();
-        for (var row = start; row < end && !_isReloadDue; row++)
-            _nextCells.Add(row >= from && row < to ? _cells[row - _start] : Enter(row));
+        for (var row = start; row < end; row++)
+            if (row >= from && row < to)
+                _nextCells.Add(_cells[row - _start]);
+            else if (!_isReloadDue)
+                _nextCells.Add(Enter(row));
         (_cells, _nextCells, _start) = (_nextCells, _cells, start);
         Sort(from - start, to - start);
         foreach (var pool in _pools)
