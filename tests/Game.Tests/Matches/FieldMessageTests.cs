@@ -151,6 +151,20 @@ public sealed class FieldMessageTests : MatchWorld
     }
 
     [Fact]
+    public void AnOwnCastThatComesBackIsNotMadeAgain()
+    {
+        const int banana = 1002; // two charges
+        Enter(RoomMode.TOWN);
+        Me.UseSkill(banana);
+        var cast = Assert.Single(SentOf<UnitShotSkill>());
+        cast.unitID = Me.tunit.id;
+        Push(cast);
+        Assert.Equal((1, 1), (CountSent(Packet.Type.UnitShotSkill), Me.GetSkillStackCount(banana)));
+        Push(cast); // the server's own wish
+        Assert.Equal((2, 0), (CountSent(Packet.Type.UnitShotSkill), Me.GetSkillStackCount(banana)));
+    }
+
+    [Fact]
     public void OnlyTheOwnUnitIsPushed()
     {
         Enter(RoomMode.TOWN);

@@ -12,6 +12,12 @@ public abstract partial class MovableUnit
     /// <summary>How long the speed of a dash outlasts its push.</summary>
     private const float GlideSeconds = 0.35f;
 
+    /// <summary>So many casts can be on their way to the server and back.</summary>
+    private const int MaxReported = 10;
+
+    /// <summary>The latest casts that this client reported, oldest first.</summary>
+    private readonly List<(int dataID, Vector3 pos, Vector3 dir)> _reported = [];
+
     private string oldSoundName = "";
     private float pitValue = 1;
     private int _replacements;
@@ -65,16 +71,14 @@ public abstract partial class MovableUnit
             Announce(dataID, start, ahead, param1, param2);
     }
 
-    /// <summary>What the server passes on of somebody's cast.</summary>
-    public void UseSkill(UnitShotSkill told) =>
-        UseSkill(
-            told.dataSkillID,
-            new Vector3(told.posX, told.posY, told.posZ),
-            new Vector3(told.dirX, told.dirY, told.dirZ),
-            told.param1,
-            told.param2,
-            target: new Vector3(told.targetX, told.targetY, told.targetZ)
-        );
+    /// <summary>What the server passes on of somebody's cast. Some also send the player's own back, which must not begin it anew.</summary>
+    public void UseSkill(UnitShotSkill told)
+    {
+        var pos = new Vector3(told.posX, told.posY, told.posZ);
+        var dir = new Vector3(told.dirX, told.dirY, told.dirZ);
+        if (!_reported.Remove((told.dataSkillID, pos, dir)))
+            UseSkill(told.dataSkillID, pos, dir, told.param1, told.param2, target: new Vector3(told.targetX, told.targetY, told.targetZ));
+    }
 
     /// <summary>With some weapons another skill may come by chance.</summary>
     private int? FindReplacement(ResourceSkill skill)
@@ -158,7 +162,11 @@ public abstract partial class MovableUnit
         GameManager.Get().PlayPitchFX(sound, Transform, pitValue);
     }
 
-    private static void Announce(int dataID, Vector3 pos, Vector3 dir, int param1, int param2) =>
+    private void Announce(int dataID, Vector3 pos, Vector3 dir, int param1, int param2)
+    {
+        if (_reported.Count == MaxReported)
+            _reported.RemoveAt(0);
+        _reported.Add((dataID, pos, dir));
         EdgeClient
             .Get()
             .SendPacket(
@@ -175,4 +183,5 @@ public abstract partial class MovableUnit
                     param2 = param2,
                 }
             );
+    }
 }
