@@ -264,6 +264,18 @@ public sealed class SignInTests : IDisposable
     }
 
     [Fact]
+    public void AServerMayWelcomeANewcomer()
+    {
+        Serve(
+            _world,
+            Answer<Login>(new LoginResult { player = new TPlayer { id = 1 } }) + Answer<Signup>(new Signup.Result { message = "Welcome!" })
+        );
+        _world.PlayAsGuest();
+        _world.EnterName("Otter");
+        _world.Host.StepUntil(() => Host.Current.Objects.FindFirst<Popup_CenterLabel>()?.text.Text == "Welcome!", "the player read it");
+    }
+
+    [Fact]
     public void ANameThatGoesToNobodyLeavesNoCover()
     {
         ReturnAloneLeadsANewcomerToTheQuestionForAName();

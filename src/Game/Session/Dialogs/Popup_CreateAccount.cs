@@ -110,6 +110,7 @@ public sealed class Popup_CreateAccount : UIPopup
             return;
         }
         Hide(null);
+        GameManager.Get().HandleCommonStatus(result.status, result.message, showAsCenterLabel: true);
         if (result.player is { } player && MyPlayer.Get() is { } me)
             me.tplayer = player;
         GameManager.Get().DispatchEvent(GameEventType.SIGNUP_SUCCESS);
