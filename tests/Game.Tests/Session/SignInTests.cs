@@ -549,6 +549,7 @@ public sealed class SignInTests : IDisposable
         Assert.Null(_world.Host.Host.Objects.FindFirst<Popup_Loading>());
     }
 
+    /// <summary>Who comes to a full one is asked again.</summary>
     [Theory]
     [InlineData(2, false), InlineData(30, true)]
     public void AmongSeveralChannelsThePlayerChoosesAndIsRemembered(int count, bool scrolls)
@@ -564,21 +565,33 @@ public sealed class SignInTests : IDisposable
                 }
             );
         Serve(_world, Answer<Login>(result));
+        _world.Network.Listen(101, () =>
+            new Peer { Got = Answer<LoginEdge>(new LoginEdge.Result { status = -43, message = "Full house!" }) }
+        );
         _world.Network.Listen(102, () => new Peer { Got = Answer<LoginEdge>(new LoginEdge.Result { serverID = 2 }) });
         _world.PlayAsGuest();
-        _world.Host.StepUntil(() => Picker() != null, "the player was asked");
-        _world.Host.StepSeconds(0.5f);
+        Wait();
         var list = Picker()!.GameObject.GetComponentInChildren<ScrollView>()!;
         var height = list.GameObject.Rectangle!.Height;
         Assert.InRange(height, 100, 600);
         Assert.Equal(Math.Min(600, list.Content!.Height), height);
         Assert.Equal(scrolls, list.Content.Height > height);
 
+        _world.Click("Channel 1");
+        _world.Host.StepUntil(() => SignInWorld.Alert == "Full house!", "the player read it");
+        _world.Click("OK");
+        Wait();
         _world.Click("Channel 2");
         _world.Host.StepUntil(() => _world.Scene.Complete, "the player was signed in there");
         Assert.Equal(2, Preferences.GetInt(Constants.Key.SELECTED_SERVER_ID));
 
         Popup_SelectChannel? Picker() => _world.Host.Host.Objects.FindFirst<Popup_SelectChannel>();
+
+        void Wait()
+        {
+            _world.Host.StepUntil(() => Picker() != null, "the player was asked");
+            _world.Host.StepSeconds(0.5f);
+        }
     }
 
     [Fact]

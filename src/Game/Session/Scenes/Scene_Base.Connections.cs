@@ -54,8 +54,7 @@ public abstract partial class Scene_Base
                 FailLogin();
                 break;
             case GameEventType.EDGE_SOCKET_CONNECT_FAILED when isStartUp:
-                ChooseServer(-1); // the next time asks again
-                FailLogin();
+                FailEdgeLogin();
                 break;
             case GameEventType.EDGE_SOCKET_CONNECT_FAILED:
                 ReturnToLogin();

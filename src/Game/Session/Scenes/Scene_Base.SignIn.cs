@@ -234,7 +234,7 @@ public abstract partial class Scene_Base
         HideLoading();
         if (!StatusCode.IsSuccess(result.status))
         {
-            FailLogin(result.message); // without the disconnect events: a match would reconnect and be refused for ever
+            FailEdgeLogin(result.message); // without the disconnect events: a match would reconnect and be refused for ever
             return;
         }
         var game = GameManager.Get();
@@ -265,12 +265,20 @@ public abstract partial class Scene_Base
     private static void HandleEdgeSilence()
     {
         if (!EdgeClient.Get().signedIn)
-            HandleSilence();
+            GameManager.Get().scene.OrNull()?.FailEdgeLogin();
         else if (GameManager.Get().scene.OrNull() is { _onEdgeConnected: not null } scene)
         {
             scene._onEdgeConnected = null;
             Prompts.ShowNoAnswer();
         }
+    }
+
+    /// <summary>The start-up asks for a server again: others may have room for who would never come past this one.</summary>
+    private void FailEdgeLogin(string message = "")
+    {
+        if (isStartUp)
+            ChooseServer(-1);
+        FailLogin(message);
     }
 
     /// <param name="message">The server's own words, if it gave any.</param>
