@@ -140,6 +140,20 @@ public sealed class RoomTests : MatchWorld
     }
 
     [Fact]
+    public void WhoIsSignedOutWhileLeavingStillReadsWhy()
+    {
+        Enter(RoomMode.TOWN);
+        Room.LeaveRoom(returnToLobby: true, forced: false);
+        Scene.HandleEvent(GameEvent.Get(GameEventType.SOCKET_GOT_PACKET, Packet.For(new Disconnected { reason = 1 })));
+        Wait(20); // longer than any answer is awaited
+        Assert.StartsWith("You were signed out", GameManager.Get().GetPopup<Popup_Alert>()!.txtDesc.Text);
+        Assert.False(WorldClient.Get().connected); // or it would sign the other device out
+
+        Preview.Click("OK");
+        Preview.Test.StepUntil(() => GameManager.Get().scene is Scene_Login, "the game began anew");
+    }
+
+    [Fact]
     public void ARoomThatIsJoinedAtItsEndIsEntered()
     {
         Enter(RoomMode.TOWN);

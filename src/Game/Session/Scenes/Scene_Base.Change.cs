@@ -11,8 +11,8 @@ public abstract partial class Scene_Base
     /// <param name="forced">Loads the scene even when it is the one that runs.</param>
     public void GoScene(string name, bool forced = false)
     {
-        if (!forced && Host.Current.Scenes.IsLoaded(name))
-            return;
+        if (!forced && (Host.Current.Scenes.IsLoaded(name) || popupServerDisconnected != null))
+            return; // the player reads why the session has ended, and that leads on
         Host.Current.Interface.Focus.Clear();
         ObjectPoolManager.Bankrupt();
         GameManager.Get().ClearPopups();
