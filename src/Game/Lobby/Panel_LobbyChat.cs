@@ -76,7 +76,7 @@ public sealed class Panel_LobbyChat : EventBehaviour
                 break;
             case (GameEventType.SOCKET_GOT_PACKET, Packet { type: Packet.Type.SayMegaphone } packet)
                 when packet.Get<SayMegaphone>() is { } shout:
-                AddChat(shout.text, Utility.ColorFrom(shout.color));
+                AddChat(shout.text, shout.color == 0 ? UserChatColor : Utility.ColorFrom(shout.color));
                 break;
         }
     }

@@ -355,6 +355,14 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void AMegaphoneWithoutAColourCanBeRead()
+    {
+        _world.Server.Push(new SayMegaphone { text = "Melons!" });
+        Test.Step(5);
+        Assert.Equal(Panel_LobbyChat.UserChatColor, Assert.Single(ChatLines, line => line.Text == "Melons!").Color);
+    }
+
+    [Fact]
     public void ALongMessageIsReadableUnderTheMouse()
     {
         var strip = Panel_LobbyChat.instance!;

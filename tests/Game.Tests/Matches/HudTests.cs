@@ -286,6 +286,8 @@ public sealed class HudTests : MatchWorld
         Wait(10);
         Assert.Equal(20, Rows().Count);
         Assert.Equal("<color=#11223380>Bo:\u00A0line1</color>", Rows()[^1]);
+        Push(new Say { name = "Bo", text = "plain" }); // a server need not name a colour
+        Assert.Contains("Bo:\u00A0plain", Read(Scene.panel_chat));
 
         Push(Line("<size=900>me"), Line("<size=30>server", SayType.ROOMSYSTEM));
         Assert.Contains("server", Assert.Single(Rows(), static row => row.Contains("<size")));

@@ -88,10 +88,11 @@ public sealed class Panel_Feed : Component
 
     private static string Spoken(string name, string text) => string.IsNullOrEmpty(name) ? text : $"{name}: {text}";
 
+    /// <param name="color">0 leaves the row's own: a server need not name one.</param>
     private static GameObject CreateLine(FeedRow template, string text, uint color)
     {
         var row = template.Clone(template.Transform.Parent, active: true);
-        row.text.Text = $"<color=#{GlobalUtility.ColorToHex(color)}>{text}</color>";
+        row.text.Text = color == 0 ? text : Utility.ColorText(text, color);
         return row.GameObject;
     }
 
