@@ -22,6 +22,10 @@ public sealed class Popup_GameMode : UIPopup_Base
     public GameObject Cell_next = null!;
 
     public RectTransform reward = null!;
+
+    /// <summary>With their heading.</summary>
+    public GameObject objRewards = null!;
+
     public Button btCreateRoom = null!,
         btQuickJoin = null!;
 
@@ -63,7 +67,7 @@ public sealed class Popup_GameMode : UIPopup_Base
     public void RefreshReward(ResourceMap? resMap)
     {
         RewardIcons.Replace(items, reward, resMap);
-        reward.Parent!.GameObject.SetActive(items.Count > 0); // with its heading
+        objRewards.SetActive(items.Count > 0);
     }
 
     public void RemoveHelpCell()
