@@ -29,7 +29,7 @@ public sealed class Cell_Notice : UICell
         if (notice.imageURL == "")
             return;
         imgNotice.Enabled = false;
-        imgNotice.LoadImage(notice.imageURL);
+        imgNotice.LoadImage(notice.imageURL, callback: picture => imgNotice.SetActive(picture != TextureManager.Get().spriteDefault));
     }
 
     public override void OnClickToButton()
