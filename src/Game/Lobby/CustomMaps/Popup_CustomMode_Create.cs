@@ -86,11 +86,12 @@ public sealed class Popup_CustomMode_Create : UIPopup_Base
 
     private void HandleSaved(string name, long mapID)
     {
-        _id = mapID; // where its room cannot be entered the dialog stays, and OK must not make a second map
+        if (_id == 0)
+            _id = mapID; // where its room cannot be entered the dialog stays, and OK must not make a second map
         dropModes.Interactable = dropSize.Interactable = false;
         _callback?.Invoke();
         if (_join)
-            Panel_CustomMode_Create.Build(name, mapID);
+            Panel_CustomMode_Create.Build(name, _id);
         else
             GameManager.Get().ShowToast(LocalizerUtility.L("Popup_CustomMode_Saved")); // the dialog stays open
     }
