@@ -96,7 +96,7 @@ public abstract partial class Client
         var request = new PacketCallbackInfo(message, callback, withLoading, loading, endsAlways, tellsOfSilence);
         request.Show();
         _callbacks.Add(id, request);
-        _dispatcher.Post(() => GiveUp(id), SecondsToReply);
+        _dispatcher.Post(() => GiveUp(id, isFirstTry: overdue == 0), SecondsToReply);
     }
 
     /// <summary>A move that is lost is not worth a line: there are ten a second, and the next one says all.</summary>
@@ -113,10 +113,7 @@ public abstract partial class Client
         if (_callbacks.Remove(id, out var request))
             End(request, reply);
         else if (wasOverdue)
-        {
             _overdue[id] = first with { Reply = reply };
-            _dispatcher.Post(() => _overdue.Remove(id), SecondsToTryAgain);
-        }
     }
 
     /// <summary>Ends the requests of a type that has no reply of its own: what the server then tells everybody is the answer.</summary>
@@ -128,13 +125,16 @@ public abstract partial class Client
             Answer(id, news);
     }
 
-    private void GiveUp(ulong id)
+    private void GiveUp(ulong id, bool isFirstTry)
     {
-        if (!_callbacks.TryGetValue(id, out var request))
+        if (!_callbacks.Remove(id, out var request))
             return;
-        Answer(id, null);
-        if (request.message is IPaidRequest or IMakingRequest && connected)
+        if (isFirstTry && request.message is IPaidRequest or IMakingRequest && connected)
+        {
             _overdue[id] = new Overdue(request.message, null);
+            _dispatcher.Post(() => _overdue.Remove(id), SecondsToTryAgain);
+        }
+        End(request, null);
         if (request.tellsOfSilence)
             GameFront.Current?.ShowAlert(LocalizerUtility.L("AlertLoginFailed"));
     }

@@ -91,6 +91,22 @@ public sealed class ClientTests : IDisposable
         Assert.Contains("SOCKET_GOT_PACKET RecommendNameResult", _events);
     }
 
+    /// <summary>The player may put the same hat on many times, also when the server has dropped that request once.</summary>
+    [Fact]
+    public void WhatTheServerNeverAnswersIsAskedAnewAfterAMinute()
+    {
+        Connect();
+        for (var tries = 0; tries < 4; tries++)
+        {
+            _world.SendPacket(new UseCashItem { itemID = 7 }, static _ => { });
+            KeepAlive(20);
+        }
+        Assert.Single(_server.Received, static packet => packet.type == Packet.Type.UseCashItem);
+        _world.SendPacket(new UseCashItem { itemID = 7 }, static _ => { });
+        KeepAlive(1);
+        Assert.Equal(2, _server.Received.Count(static packet => packet.type == Packet.Type.UseCashItem));
+    }
+
     [Fact]
     public void AGiftToTheClanMayBeAnsweredByTheHistoryThatAllMembersGet()
     {
