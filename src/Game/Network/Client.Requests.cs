@@ -10,8 +10,8 @@ public abstract partial class Client
 
     private readonly Dictionary<ulong, PacketCallbackInfo> _callbacks = [];
 
-    /// <summary>What may have been done, but was not answered in time. The answer can still come while the connection lasts.</summary>
-    private readonly Dictionary<ulong, Overdue> _overdue = [];
+    /// <summary>What must not be done twice, from when it is sent. An answer that comes too late is kept for a second try.</summary>
+    private readonly Dictionary<ulong, (Message Request, Packet? LateReply)> _onlyOnce = [];
 
     private ulong _packetID = 1; // never starts again: a late reply must not meet a newer request
     private FrameWriter _frames = new(0);
@@ -61,26 +61,26 @@ public abstract partial class Client
     )
     {
         var isRequest = callback != null || withLoading || loading != null;
-        if (isRequest && message is IPaidRequest && _callbacks.Values.Any(open => IsSame(open.message, message)))
+        var (id, first) = isRequest ? _onlyOnce.FirstOrDefault(sent => IsSame(sent.Value.Request, message)) : default;
+        if (_callbacks.ContainsKey(id))
         {
             callback?.Invoke(null); // a double click: the first one is under way
             return;
         }
-        var (overdue, first) = isRequest && connected ? _overdue.FirstOrDefault(open => IsSame(open.Value.Request, message)) : default;
-        if (first.Reply != null)
+        if (first.LateReply != null)
         {
-            _overdue.Remove(overdue);
-            callback?.Invoke(first.Reply);
+            _onlyOnce.Remove(id);
+            callback?.Invoke(first.LateReply);
             return;
         }
-        var id =
-            overdue != 0 ? overdue
-            : isRequest ? _packetID++
-            : 0;
+        var isFirstTry = id == 0; // a second one waits for the answer to the first: the server may only be slow
+        if (isRequest && isFirstTry)
+            id = _packetID++;
         if (!connected)
             WarnOfLoss(Packet.TypeOf(message));
-        else if (overdue == 0) // else a second try waits for the first one's answer: the server may only be slow
+        else if (isFirstTry)
         {
+            ForgetLateAnswers(Packet.TypeOf(message));
             _link!.Send(_frames.Write(message, id));
             sendCallback?.Invoke(Packet.For(message, id));
         }
@@ -96,7 +96,12 @@ public abstract partial class Client
         var request = new PacketCallbackInfo(message, callback, withLoading, loading, endsAlways, tellsOfSilence);
         request.Show();
         _callbacks.Add(id, request);
-        _dispatcher.Post(() => GiveUp(id, isFirstTry: overdue == 0), SecondsToReply);
+        _dispatcher.Post(() => GiveUp(id), SecondsToReply);
+        if (isFirstTry && message is IPaidRequest or IMakingRequest)
+        {
+            _onlyOnce.Add(id, (message, null));
+            _dispatcher.Post(() => _onlyOnce.Remove(id), SecondsToTryAgain);
+        }
     }
 
     /// <summary>A move that is lost is not worth a line: there are ten a second, and the next one says all.</summary>
@@ -106,34 +111,35 @@ public abstract partial class Client
             Log.Warning($"Socket not connected. {type} was not sent.");
     }
 
-    /// <summary>Ends a request; one that has ended before stays as it is.</summary>
-    private void Answer(ulong id, Packet? reply)
+    /// <summary>Who has changed the hat since then means it when the first one is put on again.</summary>
+    private void ForgetLateAnswers(Packet.Type type)
     {
-        var wasOverdue = _overdue.Remove(id, out var first);
-        if (_callbacks.Remove(id, out var request))
-            End(request, reply);
-        else if (wasOverdue)
-            _overdue[id] = first with { Reply = reply };
+        foreach (var (id, sent) in _onlyOnce)
+            if (sent.LateReply != null && Packet.TypeOf(sent.Request) == type)
+                _onlyOnce.Remove(id);
     }
 
-    /// <summary>Ends the requests of a type that has no reply of its own: what the server then tells everybody is the answer.</summary>
+    /// <summary>Ends a request; one that has ended before stays as it is.</summary>
+    private void Answer(ulong id, Packet reply)
+    {
+        var isOnlyOnce = _onlyOnce.Remove(id, out var sent);
+        if (_callbacks.Remove(id, out var request))
+            End(request, reply);
+        else if (isOnlyOnce)
+            _onlyOnce[id] = sent with { LateReply = reply };
+    }
+
+    /// <summary>Ends the paid requests of a type that has no reply of its own: what the server then tells everybody is the answer.</summary>
     protected void AnswerAll(Packet.Type type, Packet news)
     {
-        var open = _callbacks.Select(static entry => (entry.Key, entry.Value.message));
-        var late = _overdue.Select(static entry => (entry.Key, entry.Value.Request));
-        foreach (var (id, _) in open.Concat(late).Where(entry => Packet.TypeOf(entry.Item2) == type).ToArray())
+        foreach (var id in _onlyOnce.Keys.Where(id => Packet.TypeOf(_onlyOnce[id].Request) == type).ToArray())
             Answer(id, news);
     }
 
-    private void GiveUp(ulong id, bool isFirstTry)
+    private void GiveUp(ulong id)
     {
         if (!_callbacks.Remove(id, out var request))
             return;
-        if (isFirstTry && request.message is IPaidRequest or IMakingRequest && connected)
-        {
-            _overdue[id] = new Overdue(request.message, null);
-            _dispatcher.Post(() => _overdue.Remove(id), SecondsToTryAgain);
-        }
         End(request, null);
         if (request.tellsOfSilence)
             GameFront.Current?.ShowAlert(LocalizerUtility.L("AlertLoginFailed"));
@@ -172,9 +178,6 @@ public abstract partial class Client
         foreach (var request in requests)
             End(request.endsAlways ? request : request with { callback = null }, null);
     }
-
-    /// <param name="Reply">What came too late, if that is kept for a second try.</param>
-    private readonly record struct Overdue(Message Request, Packet? Reply);
 
     /// <summary>A request that waits for its reply.</summary>
     private sealed record PacketCallbackInfo(

@@ -65,7 +65,7 @@ public abstract partial class Client : EventPublisher
     {
         CloseSilently();
         var dropped = TakeRequests();
-        _overdue.Clear();
+        _onlyOnce.Clear();
         _serverTime.Clear();
         _wasSignedIn = false;
         this.address = address;

@@ -96,15 +96,31 @@ public sealed class ClientTests : IDisposable
     public void WhatTheServerNeverAnswersIsAskedAnewAfterAMinute()
     {
         Connect();
-        for (var tries = 0; tries < 4; tries++)
+        for (var tries = 0; tries < 3; tries++)
         {
             _world.SendPacket(new UseCashItem { itemID = 7 }, static _ => { });
-            KeepAlive(20);
+            KeepAlive(25);
         }
         Assert.Single(_server.Received, static packet => packet.type == Packet.Type.UseCashItem);
         _world.SendPacket(new UseCashItem { itemID = 7 }, static _ => { });
         KeepAlive(1);
         Assert.Equal(2, _server.Received.Count(static packet => packet.type == Packet.Type.UseCashItem));
+    }
+
+    [Fact]
+    public void ALateAnswerDoesNotCountAfterAnotherRequestOfItsKind()
+    {
+        Connect();
+        PutOn(7);
+        KeepAlive(16);
+        _server.Send(new UseCashItem.Result(), id: 1);
+        KeepAlive(1);
+        PutOn(8);
+        PutOn(7);
+        KeepAlive(1);
+        Assert.Equal(3, _server.Received.Count(static packet => packet.type == Packet.Type.UseCashItem));
+
+        void PutOn(long hat) => _world.SendPacket(new UseCashItem { itemID = hat }, static _ => { });
     }
 
     [Fact]
