@@ -8,7 +8,5 @@ internal static class ShopRequests
         WorldClient.Get().Ask(new BuyCashItem { itemID = id, param1 = param1 }, onResult, judge: Judge.None);
 
     public static void Use(long id, int param1, Action onSuccess) =>
-        WorldClient
-            .Get()
-            .Ask<UseCashItem.Result>(new UseCashItem { itemID = id, param1 = param1 }, _ => onSuccess(), onReply: Prompts.TellIfSilent);
+        WorldClient.Get().Ask<UseCashItem.Result>(new UseCashItem { itemID = id, param1 = param1 }, _ => onSuccess());
 }

@@ -45,6 +45,8 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
         var cap = Owned(Cap)[0];
         var panel = Select(cap);
         panel.OnEquip(cap);
+        panel.OnEquip(cap); // the player is faster than the answer
+        Assert.False(IsOpen<Popup_Alert>());
         var info = Find<Popup_Inventory_Info>();
         Assert.True(info.buttonEquip.IsActive());
         Preview.Test.StepUntil(() => OwnedItems.IsWorn(cap), "it was worn");

@@ -53,7 +53,6 @@ public abstract partial class Panel_Inventory
             .Ask<UseCashItem.Result>(
                 request,
                 judge: Judge.Quiet,
-                onReply: Prompts.TellIfSilent,
                 onRefusal: static result => GameManager.Get().HandleCommonStatus(result),
                 onEnd: static () => GameManager.Get().DispatchEvent(GameEventType.TRY_LOGIN_EDGE)
             );
