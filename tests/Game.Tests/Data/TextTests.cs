@@ -10,7 +10,7 @@ public sealed class TextTests
         <Group><String Key="Only_Japanese">もう一回</String></Group>
         <String Key="Tip_1">One\nline</String><String Key="Tip_2">Two</String><String Key="Tip_2_Korean">둘</String><String Key="Tip_4">Four</String>
         <String Key="Coins">{0:n0} coins</String><String Key="Broken">{0 coins</String>
-        <String Key="Ink_1">80FF0000</String><String Key="Blank">  </String>
+        <String Key="Ink_1">#FF0000</String><String Key="Ink_2">80FF0000</String><String Key="Blank">  </String>
         """;
 
     [Theory]

@@ -106,8 +106,8 @@ public sealed class Localizer : ITextSource
         return [.. list];
     }
 
-    /// <summary>A list whose texts are colours, AARRGGBB.</summary>
-    public Color[] GetColorList(string key) => Array.ConvertAll(GetList(key), Utility.HexToColor);
+    /// <summary>A list whose texts are colours, AARRGGBB. Any other text is left out.</summary>
+    public Color[] GetColorList(string key) => [.. GetList(key).Where(GlobalUtility.IsColor).Select(Utility.HexToColor)];
 
     public string? Find(string key)
     {

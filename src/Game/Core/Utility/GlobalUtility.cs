@@ -39,11 +39,14 @@ public static class GlobalUtility
     /// <summary>RRGGBBAA, as rich text wants it.</summary>
     public static string ColorToHex(uint c) => $"{c << 8 | c >> 24:X8}";
 
+    /// <summary>The text begins with eight digits, AARRGGBB.</summary>
+    public static bool IsColor(string text) => text.Length >= 8 && text.Take(8).All(char.IsAsciiHexDigit);
+
     /// <summary>Reads AARRGGBB from the first eight characters.</summary>
     /// <exception cref="FormatException">These are not eight digits.</exception>
     public static uint HexToColor(string hex) =>
-        hex.Length >= 8 && uint.TryParse(hex.AsSpan(0, 8), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var color)
-            ? color
+        IsColor(hex)
+            ? uint.Parse(hex.AsSpan(0, 8), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture)
             : throw new FormatException($"'{hex}' is no colour; write eight digits, AARRGGBB");
 
     /// <summary>A player's text as it is, on one line: nothing in it is taken for rich text.</summary>
