@@ -284,6 +284,20 @@ public sealed class ClanTests : IDisposable
         _world.World.Host.StepUntil(() => window.tclan!.players[1].@public!.online == false, "Heron was away");
     }
 
+    /// <summary>A server need not tell of them in the own record, too.</summary>
+    [Fact]
+    public void TheClansListTellsOfTheOwnGifts()
+    {
+        var window = Found(ClanJoinType.Private);
+        WorldClient.Get().SendPacket(new ClanDonate { gameMoney = 500 });
+        _world.World.Host.StepUntil(() => window.tclan!.players[0].clan!.donate == 500, "the gift was counted");
+        MyPlayer.Get()!.tplayer.clan = new TPlayerClan();
+        var before = window.tclan;
+        window.RequestUpdate();
+        _world.World.Host.StepUntil(() => window.tclan != before, "the clan was loaded anew");
+        Assert.Equal(500, window.tclan!.players[0].clan!.donate);
+    }
+
     [Fact]
     public void WhoJoinsOrLeavesAClanKnowsItsMembers()
     {

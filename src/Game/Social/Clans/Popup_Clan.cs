@@ -117,12 +117,7 @@ public sealed class Popup_Clan : UIPopup_Base
         currency.Refresh();
         if (tclan != null)
         {
-            if (MyPlayer.Get() is { } me && tclan.players.Find(member => member.id == me.id) is { } own)
-            {
-                own.@public = me.@public;
-                if ((own.clan, me.tplayer.clan) is ({ } listed, { } gifts)) // the roles come with the next list, all at once
-                    (listed.donate, listed.contribution) = (gifts.donate, gifts.contribution);
-            }
+            tclan.players.Find(static member => member.id == MyPlayer.Get()?.id)?.@public = MyPlayer.Get()!.@public;
             JoinedPanel.Refresh();
         }
         else
