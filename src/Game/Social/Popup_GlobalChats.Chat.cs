@@ -169,7 +169,7 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
                 SelectFakeRoomChat();
                 break;
             case ToggleType.Game when chats.fakeRoomChat == null:
-            case ToggleType.Clan when _selected?.data.clanID != ClanID:
+            case ToggleType.Clan when _selected != null && ChatManager.IsOfFormerClan(_selected):
             case ToggleType.Friend when haveFriendsChanged && _selected != null && !IsKnown(_selected.GetTargetID()):
                 SetToggleIsOnOnevalue(ToggleType.World);
                 inputChat.Leave(); // the rest of a line for a friend must not reach everybody
@@ -177,6 +177,7 @@ public sealed partial class Popup_GlobalChats : UIAdvancedTableViewDelegate
                 break;
         }
 
-        static bool IsKnown(long id) => FriendManager.Get().IsFriend(id) || FriendManager.Get().IsClanMember(id);
+        // 0 stands for nobody: a chat need not say whom it is with
+        static bool IsKnown(long id) => id == 0 || FriendManager.Get().IsFriend(id) || FriendManager.Get().IsClanMember(id);
     }
 }

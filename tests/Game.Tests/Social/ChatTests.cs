@@ -383,6 +383,27 @@ public sealed class ChatTests : IDisposable
         Assert.Equal("Newt", window.txtChatName.Text);
     }
 
+    /// <summary>A server need not say whose chat it is, nor how far it was read.</summary>
+    [Theory]
+    [InlineData(TChat.Type.Direct)]
+    [InlineData(TChat.Type.Clan)]
+    public void AChatThatTellsLittleOfItselfStaysOpenAndIsRead(TChat.Type type)
+    {
+        MyPlayer.Get()!.@public.clanID = 5;
+        var window = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Friend);
+        var chat = new TChat
+        {
+            id = 900,
+            type = type,
+            lastMessageID = 7,
+        };
+        ChatManager.Get().HandleJoinChatResult(Packet.For(new JoinChat.Result { chat = chat }), window.SelectChat);
+        GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
+        GameManager.Get().DispatchEvent(GameEventType.FRIEND_LIST_CHANGED);
+        Assert.Equal(900, ChatManager.Get().selectedChatID);
+        Assert.False(ChatManager.Get().GetChat(900)!.is_new);
+    }
+
     [Fact]
     public void AChatWithAClanMemberStaysOpenWhateverBecomesOfFriends()
     {

@@ -65,12 +65,16 @@ public sealed partial class ChatManager : EventPublisher, EventListener
 
     public Chat? GetClanChat() => GetChatByClanID(MyPlayer.Get()?.@public.clanID ?? 0);
 
+    public static bool IsOfFormerClan(Chat chat) =>
+        chat.data.clanID != 0 && MyPlayer.Get() is { } player && chat.data.clanID != player.@public.clanID;
+
     public void ClearFakeRoomChat() => fakeRoomChat = null;
 
-    /// <summary>Says which chat is in sight, if any: what comes there is read.</summary>
+    /// <summary>Says which chat is in sight, if any: what is there and what comes is read.</summary>
     public void LookAt(Chat? chat)
     {
         selectedChatID = chat?.id ?? 0;
+        chat?.MarkAsRead(chat.lastMessageID);
         if (_isInPrivateChat && (chat == null || !_chats.Contains(chat)))
             RequestLeaveChats(null);
         RefreshBadgeNewMessages();
@@ -184,9 +188,6 @@ public sealed partial class ChatManager : EventPublisher, EventListener
             RequestLeaveEdgeServerChat();
         RequestJoinEdgeServerChat(Math.Max(1, serverID));
     }
-
-    private static bool IsOfFormerClan(Chat chat) =>
-        chat.type == TChat.Type.Clan && MyPlayer.Get() is { } player && chat.data.clanID != player.@public.clanID;
 
     /// <summary>Friends that were lost do not call for attention, once it is known who they are.</summary>
     private static bool IsForPlayer(Chat chat) =>
