@@ -231,6 +231,22 @@ public sealed class PanelTests : MatchWorld
         Preview.Test.StepUntil(() => cell.Interactable, "the answer came");
     }
 
+    /// <summary>Other servers give more places than ours. The title and the buttons were outside the window.</summary>
+    [Fact]
+    public void ABagWithFortyPlacesFitsIntoTheWindow()
+    {
+        Enter(RoomMode.TOWN);
+        var player = Copy(Room.myTRoomPlayer);
+        player.gameBag = new TPlayerGameBag();
+        player.gameBag.items.AddRange(Enumerable.Range(1, 40).Select(static id => new TItem { id = id, dataID = 3301 }));
+        Push(new RoomPlayerUpdated { player = player });
+        Scene.OnShowInventory();
+        Wait(1);
+        var bag = Preview.Host.Objects.FindFirst<Panel_Inventory_Bag>()!;
+        foreach (var part in new[] { bag.txtBtText.GameObject.Rectangle!, bag.btUse.GameObject.Rectangle! })
+            Assert.InRange(part.ToScreen(part.Rect.Center).Y, 40, Preview.Host.Display.Size.Height - 40);
+    }
+
     [Theory]
     [InlineData(RoomMode.TEMPLE, 1)]
     [InlineData(RoomMode.TOWN, 0)]
