@@ -7,6 +7,7 @@ using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
+using Hubbub.LocalServer;
 using Hubbub.Workshop;
 using network;
 
@@ -316,6 +317,18 @@ public sealed class ControlTests : IDisposable
         _preview.Test.Press(Key.Return); // it was to close the line
         Assert.False(Scene.panelChat.inputChat.IsEditing);
         _preview.Test.Press(Key.Return);
+        Assert.True(Scene.panelChat.inputChat.IsEditing);
+    }
+
+    /// <summary>Return was dead until the clock had caught up.</summary>
+    [Fact]
+    public void ReturnOpensTheChatLineAlsoWhenTheServersClockWasSetBack()
+    {
+        Enter();
+        _preview.Do("key:Return,type:hello,key:Return,key:Return");
+        _preview.Server.IsClockStopped = true; // it would set the clock again
+        _preview.Server.Push(new Ping { time = WorldClient.Get().serverTime - 3600 }, ServerKind.World);
+        _preview.Do("wait:1,key:Return");
         Assert.True(Scene.panelChat.inputChat.IsEditing);
     }
 

@@ -18,7 +18,7 @@ public sealed class Panel_Chat : Component
 
     // They outlast the scene
     private static readonly HostLocal<string> _lastText = new(() => "");
-    private static readonly HostLocal<double> _lastSubmitAt = new();
+    private static readonly HostLocal<double> _lastSubmitAt = new(() => double.NegativeInfinity);
 
     public InputField inputChat = null!;
 
@@ -39,7 +39,8 @@ public sealed class Panel_Chat : Component
 
     public bool isFullSizeChat { get; private set; }
 
-    private static double Now => WorldClient.Get().serverTime;
+    /// <summary>Not the server's clock, which may be set back.</summary>
+    private static double Now => Time.UnscaledNow;
 
     public void OnStartChat()
     {
