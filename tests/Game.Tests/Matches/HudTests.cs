@@ -483,6 +483,14 @@ public sealed class HudTests : MatchWorld
         Scene.panelController.rotatePad.OnPauseLeft();
         Scene.panelController.rotatePad.OnPauseRight();
 
+        before = Me.Transform.Euler.Y;
+        var arrow = Scene.panelController.rotatePad.GameObject.GetComponentInChildren<Button>()!.GameObject.Rectangle!;
+        Preview.Host.Input.Post(InputEvent.TouchDown(1, arrow.ToScreen(arrow.Rect.Center)));
+        Wait(1);
+        Preview.Host.Input.Post(InputEvent.TouchUp(1, arrow.ToScreen(arrow.Rect.Center)));
+        Wait(0.5f);
+        Assert.InRange((Me.Transform.Euler.Y - before + 360) % 360, 45, 55);
+
         var turned = Me.Transform.Euler.Y;
         Tap(Key.N); // looks at another hider, and stays as it is
         Wait(0.5f);

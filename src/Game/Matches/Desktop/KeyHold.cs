@@ -1,8 +1,9 @@
 using Hubbub.Engine.Input;
+using Hubbub.Engine.UI;
 
 namespace Hubbub.Game.Matches;
 
-/// <summary>The key of a button that acts for as long as it is held.</summary>
+/// <summary>Lets a button act for as long as it is held, or its key.</summary>
 public sealed class KeyHold : Component
 {
     public Key key;
@@ -12,7 +13,8 @@ public sealed class KeyHold : Component
     public Signal Pressed { get; } = new();
     public Signal Released { get; } = new();
 
-    protected override void OnUpdate() => Follow(Inputs.IsHeld(key) && PlayerControls.HasKeys);
+    protected override void OnUpdate() =>
+        Follow(Inputs.IsHeld(key) && PlayerControls.HasKeys || GetComponent<Button>() is { IsPressed: true });
 
     protected override void OnDisable() => Follow(false);
 
