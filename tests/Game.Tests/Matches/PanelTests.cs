@@ -231,6 +231,28 @@ public sealed class PanelTests : MatchWorld
         Preview.Test.StepUntil(() => cell.Interactable, "the answer came");
     }
 
+    [Fact]
+    public void WhatIsDraggedFramesThePlaceBelowIt()
+    {
+        Enter(RoomMode.TOWN);
+        var player = Copy(Room.myTRoomPlayer);
+        player.gameBag!.items[0] = new TItem { id = 1, dataID = 3301 };
+        Push(new RoomPlayerUpdated { player = player });
+        Scene.OnShowInventory();
+        Wait(1);
+        var slots = Preview.Host.Objects.FindAll<DropObject>().OrderBy(static slot => slot.index).ToArray();
+        Preview.Host.Input.Post(InputEvent.MouseDown(MiddleOf(slots[0])));
+        foreach (var place in new[] { 1, 2, 3 })
+        {
+            Preview.Test.Step(2);
+            Preview.Host.Input.Post(InputEvent.MouseMove(MiddleOf(slots[place])));
+        }
+        Preview.Test.Step(2);
+        Assert.Equal([3], slots.Where(static slot => slot.imgDropBorder.ActiveSelf).Select(static slot => slot.index));
+
+        static Vector2 MiddleOf(DropObject slot) => slot.GameObject.Rectangle!.ToScreen(slot.GameObject.Rectangle.Rect.Center);
+    }
+
     /// <summary>Other servers give more places than ours. The title and the buttons were outside the window.</summary>
     [Fact]
     public void ABagWithFortyPlacesFitsIntoTheWindow()

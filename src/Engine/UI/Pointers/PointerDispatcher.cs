@@ -215,11 +215,10 @@ internal sealed class PointerDispatcher(Host host)
     private void UpdateHovered(PointerEvent pointer, RectTransform? hit)
     {
         _under.Clear();
-        for (var hovered = HitTest.FindHandler<IHoverable>(hit); hovered != null; )
-        {
-            _under.Add(hovered);
-            hovered = HitTest.FindHandler<IHoverable>((hovered as Component)?.Transform.Parent as RectTransform);
-        }
+        for (Transform? above = hit; above != null; above = above.Parent)
+        for (var i = 0; i < above.GameObject.Components.Count; i++)
+            if (above.GameObject.Components[i] is { IsActiveAndEnabled: true } and IHoverable hovered)
+                _under.Add(hovered);
         for (var i = _hovered.Count - 1; i >= 0; i--)
         {
             var (who, left) = _hovered[i];
