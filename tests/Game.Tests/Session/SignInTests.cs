@@ -276,6 +276,16 @@ public sealed class SignInTests : IDisposable
     }
 
     [Fact]
+    public void ANameThatIsRefusedWithoutAWordIsToldToThePlayer()
+    {
+        Serve(_world, Answer<Login>(new LoginResult()) + Answer<Signup>(new Signup.Result { status = StatusCode.ALREADY_EXIST_NAME }));
+        _world.PlayAsGuest();
+        _world.EnterName("Otter");
+        _world.Host.StepUntil(() => !GameManager.Get().IsLoadingShown, "the server had answered");
+        Assert.NotEqual("", Host.Current.Objects.FindFirst<Popup_CreateAccount>()!.inputName.Error);
+    }
+
+    [Fact]
     public void ANameThatGoesToNobodyLeavesNoCover()
     {
         ReturnAloneLeadsANewcomerToTheQuestionForAName();

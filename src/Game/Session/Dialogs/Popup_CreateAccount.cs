@@ -105,7 +105,7 @@ public sealed class Popup_CreateAccount : UIPopup
         GameManager.Get().HideLoading();
         if (!StatusCode.IsSuccess(result.status))
         {
-            inputName.Error = result.message;
+            inputName.Error = result.message == "" ? LocalizerUtility.L("Popup_CreateAccount_Refused") : result.message;
             inputName.Focus(); // one letter more may be all that it takes
             return;
         }
