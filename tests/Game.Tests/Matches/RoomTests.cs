@@ -235,6 +235,21 @@ public sealed class RoomTests : MatchWorld
         );
     }
 
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(1000, 1)] // beside the map, as over a gap of a jump course
+    public void WhoIsInTheAirWhenTheMatchEndsLandsIfThereIsGround(float aside, float height)
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        Wait(0.5f);
+        var ground = Me.position.Y;
+        Me.position += new Vector3(aside, 1, 0);
+        Me.starter.motor.SetVelocity(default);
+        PushRoom(static room => room.state = Room.State.WILL_ENDED);
+        Wait(1);
+        Assert.Equal(ground + height, Me.position.Y, 0.1f);
+    }
+
     /// <summary>The camera's side is that of one team, and both are human.</summary>
     [Theory]
     [InlineData(Room.TEAM_ZOMBIE, ZimoGameEndType.VICTORY, 10)]

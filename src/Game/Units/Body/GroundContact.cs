@@ -70,6 +70,9 @@ public sealed class GroundContact : UnitComponent
             ? feet.Y - ground.Point.Y
             : DeepestShadow;
 
+    /// <summary>Whether there is ground below somebody's feet.</summary>
+    public static bool IsAbove(Vector3 feet) => DepthBelow(feet) < DeepestShadow;
+
     private void StirDust(bool stands, bool isSeen)
     {
         if (stands && isSeen && _secondsInAir > ShortestJump)
