@@ -38,8 +38,10 @@ public sealed class ClipPlayer : Component, IAnimated
     protected internal override void OnEnable()
     {
         Host.Current.Animators.Add(this);
-        if (PlayOnEnable)
-            Play();
+        if (!PlayOnEnable)
+            return;
+        Play();
+        GoOn(0); // or the first picture would have it as it stands without the clip
     }
 
     protected internal override void OnDisable()
@@ -48,12 +50,13 @@ public sealed class ClipPlayer : Component, IAnimated
         IsPlaying = false;
     }
 
-    void IAnimated.Animate(Clock clock)
+    void IAnimated.Animate(Clock clock) => GoOn((Unscaled ? clock.UnscaledDelta : clock.Delta) * Speed);
+
+    private void GoOn(float seconds)
     {
         if (!IsPlaying)
             return;
-        var moved = Player.Advance((Unscaled ? clock.UnscaledDelta : clock.Delta) * Speed);
-        if (moved)
+        if (Player.Advance(seconds))
             _rig!.Write(Player.Pose);
         if (Player.State.Clip is { Loop: false } && Player.NormalizedTime >= 1)
             IsPlaying = false;

@@ -161,11 +161,11 @@ public sealed class AnimationTests : IDisposable
             {
                 Name = "Drop",
                 Seconds = 0.2f,
-                Tracks = [new Track { Move = VectorKeys.Parse("0 0 0 | 0 -2 0") }],
+                Tracks = [new Track { Move = VectorKeys.Parse("0 1 0 | 0 -2 0") }],
             },
         ];
         _tears.GameObject.SetActive(true);
-        Assert.True(player.IsPlaying);
+        Assert.Equal((true, 1f), (player.IsPlaying, _tears.LocalPosition.Y)); // also in the picture of this frame
         _host.Step(14);
         Assert.Equal((false, -2f), (player.IsPlaying, _tears.LocalPosition.Y));
         player.Play("Drop");
