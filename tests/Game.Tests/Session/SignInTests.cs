@@ -98,6 +98,19 @@ public sealed class SignInTests : IDisposable
                 { "the server has another account with a name", [first, next with { Answer = "GUEST_2" }, new("GUEST_2", "GUEST_2")] },
                 { "an older version had one id for all servers", [first, stranger with { Sent = "GUEST_1", Realm = "" }, next] },
                 { "an older version named the realm by the server's address", [first, next with { Realm = "one:20001" }] },
+                {
+                    "an older version named it so, and the server has moved since",
+                    [
+                        first,
+                        new("", "GUEST_2") { Realm = "one:20001", Host = "two:20001" },
+                        next with
+                        {
+                            Host = "two:20001",
+                            Server = "two:20001",
+                            Formerly = "one:20001",
+                        },
+                    ]
+                },
                 { "a player-made game has accounts of its own", [first, next with { Answer = "GUEST_2", IsInGame = true }, next] },
             };
         }
