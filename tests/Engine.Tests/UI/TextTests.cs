@@ -36,6 +36,18 @@ public class TextTests
         Assert.Equal(Math.Max(text.SizeOf(first).X, text.SizeOf(second).X), whole.X);
     }
 
+    [Theory]
+    [InlineData("98,765,432", false)]
+    [InlineData("a very well-made hat", true)]
+    public void ANumberBecomesSmallRatherThanLoseItsLastDigits(string words, bool isCut)
+    {
+        using var page = new TestPage($"<Text name='text' anchor='top-left' height='40' text='{words}'/>");
+        var text = page.Find<Text>("text");
+        text.GameObject.Rectangle!.Width = text.SizeOf(words).X * 0.6f;
+        Assert.Equal(isCut, text.IsCut);
+        Assert.InRange(text.Extent.Width, 1, text.GameObject.Rectangle.Width + 1);
+    }
+
     [Fact]
     public void EvenLinesLeaveNoWordAlone()
     {

@@ -16,7 +16,7 @@ public enum Align
 
 public enum TextOverflow
 {
-    /// <summary>First becomes up to a fifth smaller, then ends with an ellipsis.</summary>
+    /// <summary>First becomes up to a fifth smaller, a number up to a half, then ends with an ellipsis.</summary>
     Shrink,
 
     /// <summary>Ends with an ellipsis.</summary>

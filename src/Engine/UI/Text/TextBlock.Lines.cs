@@ -8,6 +8,12 @@ internal sealed partial class TextBlock
     /// <summary>A text may become this much smaller before it is cut.</summary>
     private const float SmallestScale = 0.8f;
 
+    /// <summary>A number may become smaller still to stay whole: without its last digits it says something else.</summary>
+    private const float SmallestNumber = 0.5f;
+
+    /// <summary>With its commas. Longer ones are no numbers but what somebody types into a chat, and go on in the next line.</summary>
+    private const int LongestNumber = 26;
+
     /// <summary>The baseline's place below the line's middle, as a share of the size.</summary>
     private const float BaselineDrop = 0.2975f;
 
@@ -89,6 +95,8 @@ internal sealed partial class TextBlock
             return;
         ForgetLines();
         (_fitted, _isFitted) = ((room, wraps, overflow, even), true);
+        var isWhole = overflow == TextOverflow.Shrink && IsNumber && Measure(float.PositiveInfinity).X * SmallestNumber <= room.X;
+        wraps &= !isWhole;
 
         Scale = 1;
         BreakAtScale();
@@ -98,7 +106,7 @@ internal sealed partial class TextBlock
             return;
         if (overflow == TextOverflow.Shrink)
             if (!wraps)
-                Scale = Math.Clamp(Math.Min(room.X / Size.X, room.Y / Size.Y), SmallestScale, 1);
+                Scale = Math.Clamp(Math.Min(room.X / Size.X, room.Y / Size.Y), isWhole ? SmallestNumber : SmallestScale, 1);
             else
                 while (Scale > SmallestScale + 0.01f && !Fits())
                 {
@@ -112,6 +120,12 @@ internal sealed partial class TextBlock
         bool Fits() => Size.X <= room.X + 0.5f && Size.Y <= room.Y + 0.5f;
         void BreakAtScale() => Size = Break(_lines, wraps ? room.X / Scale : float.PositiveInfinity) * Scale;
     }
+
+    /// <summary>Also a price, a share or a time.</summary>
+    private bool IsNumber =>
+        _letters.Count <= LongestNumber
+        && _letters.TrueForAll(static letter => letter.Rune is > ' ' and < 'A' or '×' or '−')
+        && _letters.Exists(static letter => letter.Rune is >= '0' and <= '9');
 
     /// <summary>
     /// Takes the shortest lines that are no more of them, and that hold every word. Where it can be, all end between two words, and one with a
