@@ -56,6 +56,22 @@ public class LayoutTests
         Assert.Equal(new Vector2(260, 50), text.GameObject.Rectangle!.Size);
     }
 
+    [Fact]
+    public void InAColumnThatIsTooShortTheLastTextGivesUpLines()
+    {
+        using var page = new TestPage(
+            """
+            <Column name="column" anchor="top-left" size="300 200" textSize="40">
+              <Text name="first" text="one two three four"/>
+              <Text name="last" text="one two three four five six seven eight"/>
+              <Panel name="foot" height="50"/>
+            </Column>
+            """
+        );
+        Assert.Equal([100, 50, 50], new[] { "first", "last", "foot" }.Select(name => page.Box(name).Height));
+        Assert.Equal(TestPage.MiddleOf(page.Box("column")).Y - 75, TestPage.MiddleOf(page.Box("foot")).Y);
+    }
+
     [Theory]
     [InlineData(5, 4, 2)] // the width holds four cells of 100 with gaps of 20
     [InlineData(4, 4, 1)]

@@ -251,6 +251,8 @@ public partial class Panel
             count++;
         }
         var free = room.Y - used;
+        if (free < -0.5f)
+            free += ShortenTexts(-free);
         var spreads = _spreads && count > 1 && grow == 0;
         var gap = _gap.Y + (spreads ? Math.Max(0, free) / (count - 1) : 0);
         var y = top + (grow > 0 || spreads ? 0 : MathF.Round(free * _align.Y()));
@@ -263,6 +265,24 @@ public partial class Panel
             child.Place(left + MathF.Round((room.X - width) * _align.X()), y, width, child.Slot);
             y += child.Slot + gap;
         }
+    }
+
+    /// <summary>
+    /// In a column that is too short for all that stands in it, texts of several lines give up room, the last one first. Each keeps a line.
+    /// </summary>
+    /// <returns>How much that gave.</returns>
+    private float ShortenTexts(float lacking)
+    {
+        var given = 0f;
+        for (var i = Transform.Children.Count - 1; i >= 0 && given < lacking; i--)
+        {
+            if (Next(i - 1) != i || Child(i) is not { Graphic: Text } text || text.HasOwnLength(Axes.Vertical))
+                continue;
+            var spare = Math.Clamp(text.Slot - text.WishFor(float.PositiveInfinity).Y, 0, lacking - given);
+            text.Slot -= spare;
+            given += spare;
+        }
+        return given;
     }
 
     private float WidthInColumn(RectTransform child, float room)
