@@ -77,7 +77,7 @@ public sealed partial class RectTransform
             ((RectTransform)Parent!).InvalidateLayout();
         else if (GameObject != null)
             Host.Current.Interface.Layouts.Add(this);
-        if (Parent is RectTransform { Graphic: ScrollView { MaxHeight: not null } } view)
+        if (Parent is RectTransform { Graphic: ScrollView { FollowsContent: true } } view)
             view.InvalidateLayout();
     }
 

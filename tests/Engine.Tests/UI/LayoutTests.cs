@@ -73,6 +73,23 @@ public class LayoutTests
     }
 
     [Theory]
+    [InlineData(2, 208)]
+    [InlineData(9, 300)]
+    public void AHorizontalListIsAsWideAsItsContentUpToItsGreatestWidth(int pictures, float width)
+    {
+        using var page = new TestPage(
+            $"""
+            <Row anchor="top-left">
+              <ScrollView name="list" horizontal="true" vertical="false" maxWidth="300"><Row gap="8">{string.Concat(
+                Enumerable.Repeat("<Panel size='100 50'/>", pictures)
+            )}</Row></ScrollView>
+            </Row>
+            """
+        );
+        Assert.Equal(new Vector2(width, 50), page.Box("list").Size);
+    }
+
+    [Theory]
     [InlineData(5, 4, 2)] // the width holds four cells of 100 with gaps of 20
     [InlineData(4, 4, 1)]
     [InlineData(0, 0, 0)]

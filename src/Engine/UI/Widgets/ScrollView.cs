@@ -85,7 +85,10 @@ public partial class ScrollView : Panel
     public Vector2 Offset => Content is { } content ? -Corner(content) : Vector2.Zero;
 
     protected internal override bool IsTouchable => true;
-    protected internal override bool Shrinks => MaxHeight != null || base.Shrinks;
+    protected internal override bool Shrinks => FollowsContent || base.Shrinks;
+
+    /// <summary>Without a size of its own it is as large as its content: a vertical list with a greatest height, and any horizontal one.</summary>
+    internal bool FollowsContent => MaxHeight != null || Horizontal && !Vertical;
 
     /// <summary>Where the content goes on, it is cut off sharply.</summary>
     protected internal override Edges ClipMargin
@@ -179,10 +182,10 @@ public partial class ScrollView : Panel
 
     protected internal override Vector2? Measure(float width)
     {
-        if (MaxHeight is not { } most || Content is not { } content)
+        if (!FollowsContent || Content is not { } content)
             return base.Measure(width);
-        var wish = content.WishFor(width);
-        return wish with { Y = Math.Min(wish.Y, most) };
+        var wish = content.WishFor(Horizontal ? float.PositiveInfinity : width);
+        return wish with { Y = Math.Min(wish.Y, MaxHeight ?? wish.Y) };
     }
 
     protected internal override void OnEnable()
