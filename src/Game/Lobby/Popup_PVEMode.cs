@@ -34,6 +34,7 @@ public sealed class Popup_PVEMode : StagePicker
         this.pveDatas = pveDatas;
         this.pveHardDatas = pveHardDatas;
         isHardMode = false;
+        tab.SetActive(pveHardDatas.Count > 0);
         tab.OnClick(0);
         AskForProgress<GetGreatEscapeInfo.Result>(new GetGreatEscapeInfo(), progress => clearStage = progress.clearStage);
     }

@@ -34,6 +34,7 @@ public sealed class Popup_StoryMode : StagePicker
         this.storyDatas = storyDatas;
         this.devStoryDatas = devStoryDatas;
         devDatas = devModes;
+        tab.SetActive(storyDatas.Any(static mode => mode >= RoomMode.STORY1_HARD));
         tab.OnClick(0);
         AskForProgress<GetStoryModeInfo.Result>(new GetStoryModeInfo(), progress => clearEpisode = progress.clearEpisode);
     }

@@ -22,7 +22,8 @@ public abstract class StagePicker : UIPopup_Base
         textLimitLevel_1 = null!,
         textLimitLevel_2 = null!;
     public ScrollView scrollRectReward = null!;
-    public GameObject objModeGradation_HardBack = null!,
+    public GameObject objRewards = null!,
+        objModeGradation_HardBack = null!,
         objModeGradation_HardTabBack = null!;
     public Button objButton_QuckStart = null!;
 
@@ -63,7 +64,11 @@ public abstract class StagePicker : UIPopup_Base
         RefreshReward(map);
     }
 
-    public void RefreshReward(ResourceMap? resMap) => RewardIcons.Replace(items, scrollRectReward.Content!, resMap);
+    public void RefreshReward(ResourceMap? resMap)
+    {
+        RewardIcons.Replace(items, scrollRectReward.Content!, resMap);
+        objRewards.SetActive(items.Count > 0);
+    }
 
     /// <summary>Shows the buttons that start the stage, or its lock and what opens it.</summary>
     protected abstract void ShowAccess(ResourceMap resMap);
