@@ -20,8 +20,7 @@ internal sealed class Router
     /// <summary>For requests that are done or refused; the answer says no more than that.</summary>
     public void On<T, TResult>(ServerKind kind, Func<Session, T, Refusal?> handle)
         where T : Message, new()
-        where TResult : Message, IReply, new() =>
-        On<T>(kind, (session, message) => session.Reply(Refusal.Answer<TResult>(handle(session, message), session.Player)));
+        where TResult : Message, IReply, new() => On<T>(kind, (session, message) => session.Reply(new TResult(), handle(session, message)));
 
     public void OnAnyone<T>(ServerKind kind, Action<Session, T> handle)
         where T : Message, new() =>

@@ -77,6 +77,10 @@ internal sealed class Session(Server server, ServerKind kind, AutoResetEvent wor
     /// <summary>Answers the request at hand.</summary>
     public void Reply(Message message) => Hold(_writer.Write(message, _request));
 
+    /// <summary>The same, with the reason if the request was refused.</summary>
+    public void Reply<T>(T answer, Refusal? refusal)
+        where T : Message, IReply => Reply(refusal?.WriteTo(answer, Player) ?? answer);
+
     /// <summary>Sends what was held in the steps up to that one.</summary>
     public void Release(long step)
     {

@@ -129,12 +129,12 @@ internal static class Achievements
             || Find(player, achievement) is not { } record
             || record.state != Reached && !(record.state == Open && (achievement.IsDueAtOnce || IsDue(achievement, record)))
         )
-            (result.status, result.message) = (NotYet.Status, NotYet.Reason.In(player.Language));
-        else
         {
-            Finish(player, achievement, record);
-            result.addItems.AddRange(Delivery.Hand(session, achievement.Rewards));
+            session.Reply(result, NotYet);
+            return;
         }
+        Finish(player, achievement, record);
+        result.addItems.AddRange(Delivery.Hand(session, achievement.Rewards));
         session.Reply(result);
     }
 

@@ -62,10 +62,8 @@ internal static class Chats
         if (chat == null)
         {
             var refusal = request.targetID != 0 ? WhyNoFriends(server.SocialStore, me.ID, request.targetID) : NoChat;
-            var answer = Refusal.Answer<JoinChat.Result>(refusal, me);
-            answer.targetID = request.targetID;
-            answer.targetStatus = refusal == Strangers || refusal == WasAsked ? OffersFriendship : 0;
-            session.Reply(answer);
+            var targetStatus = refusal == Strangers || refusal == WasAsked ? OffersFriendship : 0;
+            session.Reply(new JoinChat.Result { targetID = request.targetID, targetStatus = targetStatus }, refusal);
             return;
         }
         if (chat.Type == TChat.Type.Edge)

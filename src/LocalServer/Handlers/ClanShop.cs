@@ -23,13 +23,13 @@ internal static class ClanShop
             clan == null ? NotThere
             : forClan ? Rent(session.Server, clan, session.Player, item)
             : Charge(session, clan, item);
-        var answer = Refusal.Answer<BuyCashItem.Result>(refusal, session.Player);
+        var answer = new BuyCashItem.Result();
         if (refusal == null && !forClan)
         {
             answer.addItems.AddRange(Delivery.Hand(session, item.Content));
             Achievements.Count(session.Player, AchievementAction.BUY);
         }
-        session.Reply(answer);
+        session.Reply(answer, refusal);
     }
 
     /// <summary>The members read of it.</summary>

@@ -198,13 +198,13 @@ internal static class Clans
     private static void ShowOther(Session session, GetClanInfo request)
     {
         var clan = session.Server.SocialStore.Clans.Find(clan => clan.ID == request.clanID);
-        var answer = Refusal.Answer<GetClanInfo.Result>(clan == null ? Gone : null, session.Player);
+        var answer = new GetClanInfo.Result();
         if (clan != null)
             (answer.clan, answer.hasJoinRequest) = (
                 ToRecord(session.Server, clan, session.Player),
                 clan.Requests.Contains(session.Player.ID) || session.Server.SocialStore.ClanOf(session.Player.ID) != null // nor could a member join
             );
-        session.Reply(answer);
+        session.Reply(answer, clan == null ? Gone : null);
     }
 
     private static void Search(Session session, SearchClans request)
@@ -246,10 +246,10 @@ internal static class Clans
     private static void AnswerApplication(Session session, JoinClan request)
     {
         var refusal = Join(session, request);
-        var answer = Refusal.Answer<JoinClan.Result>(refusal, session.Player);
+        var answer = new JoinClan.Result();
         if (refusal == null && session.Server.SocialStore.ClanOf(session.Player.ID) == null)
             answer.message = (request.cancel ? Withdrawn : Applied).In(session.Player.Language);
-        session.Reply(answer);
+        session.Reply(answer, refusal);
     }
 
     private static Refusal? Join(Session session, JoinClan request)
@@ -281,10 +281,10 @@ internal static class Clans
     private static void AnswerInvitation(Session session, InviteClan request)
     {
         var refusal = Invite(session, request);
-        var answer = Refusal.Answer<InviteClan.Result>(refusal, session.Player);
+        var answer = new InviteClan.Result();
         if (refusal == null)
             answer.message = Invited.In(session.Player.Language);
-        session.Reply(answer);
+        session.Reply(answer, refusal);
     }
 
     private static Refusal? Invite(Session session, InviteClan request)

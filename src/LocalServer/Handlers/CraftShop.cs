@@ -22,28 +22,10 @@ internal static class CraftShop
 
     public static void AddTo(Router router)
     {
-        router.On<BuyCraftShopItem>(ServerKind.World, (session, request) =>
-        {
-            var refusal = Sell(session.Player, request.slot);
-            session.Reply(
-                new BuyCraftShopItem.Result
-                {
-                    status = refusal?.Status ?? StatusCode.SUCCESS,
-                    message = refusal?.Reason.In(session.Player.Language) ?? "",
-                }
-            );
-        });
-        router.On<ResetCraftShop>(ServerKind.World, (session, _) =>
-        {
-            var refusal = ShowOthers(session.Player);
-            session.Reply(
-                new ResetCraftShop.Result
-                {
-                    status = refusal?.Status ?? StatusCode.SUCCESS,
-                    message = refusal?.Reason.In(session.Player.Language) ?? "",
-                }
-            );
-        });
+        router.On<BuyCraftShopItem, BuyCraftShopItem.Result>(ServerKind.World, static (session, request) =>
+            Sell(session.Player, request.slot)
+        );
+        router.On<ResetCraftShop, ResetCraftShop.Result>(ServerKind.World, static (session, _) => ShowOthers(session.Player));
     }
 
     /// <summary>Restocks the shop if that is due.</summary>

@@ -14,23 +14,13 @@ internal static class Crafting
 
     public static void AddTo(Router router)
     {
-        router.On<StartCraft>(ServerKind.World, (session, request) =>
-        {
-            var refusal = Start(session.Player, request.itemID, session.Server.Now);
-            session.Reply(
-                new StartCraft.Result
-                {
-                    status = refusal?.Status ?? StatusCode.SUCCESS,
-                    message = refusal?.Reason.In(session.Player.Language) ?? "",
-                }
-            );
-        });
+        router.On<StartCraft, StartCraft.Result>(ServerKind.World, static (session, request) =>
+            Start(session.Player, request.itemID, session.Server.Now)
+        );
         router.On<GetCraftReward>(ServerKind.World, (session, request) =>
         {
             var result = new GetCraftReward.Result();
-            var refusal = Take(session, request, result.addItems);
-            (result.status, result.message) = (refusal?.Status ?? StatusCode.SUCCESS, refusal?.Reason.In(session.Player.Language) ?? "");
-            session.Reply(result);
+            session.Reply(result, Take(session, request, result.addItems));
         });
     }
 

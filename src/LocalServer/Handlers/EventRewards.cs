@@ -18,11 +18,9 @@ internal static class EventRewards
         {
             var result = new EventRewardReceive.Result();
             var reward = request.eventType == GoldForVideo ? CountVideo(session) : Stamp(session, request.isAd);
-            if (reward.Refusal is { } refusal)
-                (result.status, result.message) = (refusal.Status, refusal.Reason.In(session.Player.Language));
-            else
-                result.addItems.AddRange(Delivery.Hand(session, reward.Item!));
-            session.Reply(result);
+            if (reward.Item != null)
+                result.addItems.AddRange(Delivery.Hand(session, reward.Item));
+            session.Reply(result, reward.Refusal);
         });
 
     private static (ItemAmount? Item, Refusal? Refusal) Stamp(Session session, bool forVideo)

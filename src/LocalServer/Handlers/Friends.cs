@@ -195,10 +195,10 @@ internal static class Friends
     private static void Locate(Session session, FollowFriend request)
     {
         var refusal = Find(session, request, out _);
-        var answer = Refusal.Answer<FollowFriend.Result>(refusal, session.Player);
+        var answer = new FollowFriend.Result();
         if (refusal == null)
             answer.serverID = SignIn.EdgeServer;
-        session.Reply(answer);
+        session.Reply(answer, refusal);
     }
 
     /// <summary>Second step: into the friend's room.</summary>
@@ -207,10 +207,10 @@ internal static class Friends
         var refusal = Find(session, request, out var room);
         if (refusal == null && room!.Record.secret != "")
             refusal = Locked;
-        var answer = Refusal.Answer<FollowFriend.Result>(refusal, session.Player);
+        var answer = new FollowFriend.Result();
         if (refusal == Locked)
             (answer.roomID, answer.roomName) = (room!.Record.id, room.Record.name);
-        session.Reply(answer);
+        session.Reply(answer, refusal);
         if (refusal == null)
             Joining.Join(session, new JoinRoom { id = room!.Record.id });
     }

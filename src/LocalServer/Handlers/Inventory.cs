@@ -16,7 +16,7 @@ internal static class Inventory
                 if (request.count > 0 && request.count <= item.count)
                     item.count -= request.count;
             }));
-        router.On<UseCashItem>(ServerKind.World, Use);
+        router.On<UseCashItem, UseCashItem.Result>(ServerKind.World, Use);
     }
 
     /// <summary>What is lent stays locked.</summary>
@@ -37,7 +37,7 @@ internal static class Inventory
         session.Player.Changed(item);
     }
 
-    private static void Use(Session session, UseCashItem request)
+    private static Refusal? Use(Session session, UseCashItem request)
     {
         var (player, refusal) = (session.Player, (Refusal?)null);
         var item = player.Find(request.itemID);
@@ -57,9 +57,7 @@ internal static class Inventory
             if (row!.Kind == ItemKind.TITLE)
                 session.Server.Hall.HandleRenamed(player);
         }
-        session.Reply(
-            new UseCashItem.Result { status = refusal?.Status ?? StatusCode.SUCCESS, message = refusal?.Reason.In(player.Language) ?? "" }
-        );
+        return refusal;
     }
 
     /// <summary>One of the boxes in the bag, with what is in it.</summary>

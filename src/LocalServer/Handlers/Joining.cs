@@ -26,7 +26,7 @@ internal static class Joining
         router.On<CreateRoom>(ServerKind.Edge, Create);
         router.On<JoinRoom>(ServerKind.Edge, Join);
         router.On<JoinLastRoom>(ServerKind.Edge, Return);
-        router.On<EditRoom>(ServerKind.Edge, Edit);
+        router.On<EditRoom, EditRoom.Result>(ServerKind.Edge, Edit);
         Playing.On<RoomPlayerReady>(router, GoOn);
         router.On<LeaveRoom>(ServerKind.Edge, (session, _) =>
         {
@@ -176,7 +176,7 @@ internal static class Joining
             Enter(session, room);
     }
 
-    private static void Edit(Session session, EditRoom request)
+    private static Refusal? Edit(Session session, EditRoom request)
     {
         var name = request.name.Trim();
         var room = session.Server.Hall.FindOf(session.Player);
@@ -187,8 +187,7 @@ internal static class Joining
             (room.Record.name, room.Record.secret) = (name, request.secret.Trim());
             room.TellChange();
         }
-        var message = refusal?.Reason.In(session.Player.Language) ?? "";
-        session.Reply(new EditRoom.Result { status = refusal?.Status ?? StatusCode.SUCCESS, message = message });
+        return refusal;
     }
 
     private static void Enter(Session session, Room room)
@@ -207,8 +206,7 @@ internal static class Joining
         room.Match.Welcome(session.Player);
     }
 
-    private static void Refuse(Session session, Refusal refusal) =>
-        session.Send(new JoinRoom.Result { status = refusal.Status, message = refusal.Reason.In(session.Player.Language) });
+    private static void Refuse(Session session, Refusal refusal) => session.Send(refusal.WriteTo(new JoinRoom.Result(), session.Player));
 
     /// <summary>The player could come in without a password, and has what it costs.</summary>
     public static bool IsOpenTo(Room room, Player player) =>

@@ -54,7 +54,7 @@ internal static class MapMaking
             : null;
         if (refusal != null)
         {
-            session.Reply(new CreateCustomMap.Result { status = refusal.Status, message = refusal.Reason.In(player.Language) });
+            session.Reply(new CreateCustomMap.Result(), refusal);
             return;
         }
         if (map == null)
@@ -73,7 +73,7 @@ internal static class MapMaking
         var maps = session.Server.Maps;
         if (maps.FindOwn(session.Player, request.id) is not { } map)
         {
-            session.Reply(new PublishCustomMap.Result { status = NotYours.Status, message = NotYours.Reason.In(session.Player.Language) });
+            session.Reply(new PublishCustomMap.Result(), NotYours);
             return;
         }
         if (request.delete)
@@ -84,9 +84,7 @@ internal static class MapMaking
         }
         if (!IsFinished(session.Server, map))
         {
-            session.Reply(
-                new PublishCustomMap.Result { status = Unfinished.Status, message = Unfinished.Reason.In(session.Player.Language) }
-            );
+            session.Reply(new PublishCustomMap.Result(), Unfinished);
             return;
         }
         maps.Publish(map);

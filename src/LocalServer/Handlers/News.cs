@@ -64,18 +64,17 @@ internal static class News
             .Post.Open(player, server.Now)
             .Letters.Where(letter => request.mailID == AllLetters ? letter.Item != 0 : letter.ID == request.mailID)
             .ToArray();
-        if (letters.Length == 0)
-        {
-            var refusal = request.mailID == AllLetters ? Empty : Gone;
-            (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
-        }
+        var refusal =
+            letters.Length > 0 ? null
+            : request.mailID == AllLetters ? Empty
+            : Gone;
         foreach (var letter in letters)
         {
             server.Post.Remove(player, letter);
             if (letter.Item != 0)
                 result.addItems.AddRange(player.Grant(letter.Item, letter.Count));
         }
-        session.Reply(result);
+        session.Reply(result, refusal);
     }
 
     private sealed record Notice(DateTime Day, Text Title, Text Words);

@@ -33,10 +33,8 @@ internal static class Reviving
             : fallen is not { Unit.dead: true } || !PaidRevival.IsFor(item, count, fallen) ? NotNeeded
             : !player.Pay(CurrencyType.RED_SOUL, item!.CashPriceAt(count)) ? Refusal.NoSouls
             : null;
-        if (refusal != null)
-            (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
-        else
+        if (refusal == null)
             result.hashID = (fallen!.PaidRevival ??= new PaidRevival(item!)).Hash;
-        session.Reply(result);
+        session.Reply(result, refusal);
     }
 }

@@ -14,20 +14,18 @@ internal static class Selling
     {
         var (player, result) = (session.Player, new SellItem.Result());
         var items = request.materialIDs.Distinct().Select(player.Find).ToArray();
-        if (
-            items.Length == 0
-            || items.Length > Tuning.Get("Sell_Item_Min_Max_Count", 1)
-            || !Array.TrueForAll(items, item => IsSaleable(player, item))
-        )
-            (result.status, result.message) = (Unsaleable.Status, Unsaleable.Reason.In(player.Language));
-        else
+        var isPossible =
+            items.Length > 0
+            && items.Length <= Tuning.Get("Sell_Item_Min_Max_Count", 1)
+            && Array.TrueForAll(items, item => IsSaleable(player, item));
+        if (isPossible)
         {
             var sum = items.Sum(item => PriceOf(item!));
             player.Take(items!);
             player.Earn(CurrencyType.GOLD, sum);
             result.addItems.Add(new TItem { dataID = ItemIDs.COIN, count = sum });
         }
-        session.Reply(result);
+        session.Reply(result, isPossible ? null : Unsaleable);
     }
 
     private static bool IsSaleable(Player player, TItem? item) =>

@@ -11,7 +11,7 @@ internal static class Settings
     {
         router.On<SetPlayerSettings>(ServerKind.World, Set);
         router.On<ReportPlayer, ReportPlayer.Result>(ServerKind.World, Report);
-        router.On<ConnectSocial>(ServerKind.World, Connect);
+        router.On<ConnectSocial, ConnectSocial.Result>(ServerKind.World, Connect);
     }
 
     private static void Set(Session session, SetPlayerSettings request)
@@ -32,13 +32,6 @@ internal static class Settings
     }
 
     /// <summary>From now on another account opens the player's; the old one does not any more.</summary>
-    private static void Connect(Session session, ConnectSocial request)
-    {
-        var isFree = request.snsID != "" && session.Server.Players.Move(session.Player, request.snsID);
-        session.Reply(
-            isFree
-                ? new ConnectSocial.Result()
-                : new ConnectSocial.Result { status = Taken.Status, message = Taken.Reason.In(session.Player.Language) }
-        );
-    }
+    private static Refusal? Connect(Session session, ConnectSocial request) =>
+        request.snsID != "" && session.Server.Players.Move(session.Player, request.snsID) ? null : Taken;
 }

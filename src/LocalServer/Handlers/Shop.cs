@@ -51,9 +51,7 @@ internal static class Shop
             : item.Limit != Limit.None && CountBought(player, item, session.Server.Now) + request.cnt > item.MaxOften ? NotAgain
             : request.adUnitID >= 0 ? CheckVideo(player, item, request.adUnitID, session.Server.Now)
             : Charge(player, item, request.cnt, request.days);
-        if (refusal != null)
-            (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
-        else
+        if (refusal == null)
         {
             result.addItems.AddRange(
                 Delivery.Hand(
@@ -66,18 +64,17 @@ internal static class Shop
             GachaCounts.Count(player, item, request.cnt, session.Server.UtcNow);
             Achievements.Count(player, AchievementAction.BUY);
         }
-        session.Reply(result);
+        session.Reply(result, refusal);
     }
 
     /// <summary>For having turned a capsule machine so often.</summary>
     private static void TakePresent(Session session, Item machine, int present)
     {
         var result = new BuyCashItem.Result();
-        if (GachaCounts.Take(session.Player, machine, present) is { } reward)
+        var reward = GachaCounts.Take(session.Player, machine, present);
+        if (reward != null)
             result.addItems.AddRange(Delivery.Hand(session, reward));
-        else
-            (result.status, result.message) = (NotForSale.Status, NotForSale.Reason.In(session.Player.Language));
-        session.Reply(result);
+        session.Reply(result, reward == null ? NotForSale : null);
     }
 
     /// <summary>Avatars are rented by the day.</summary>
@@ -93,9 +90,7 @@ internal static class Shop
             : item.Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR or ItemKind.AVATAR_EMOTION && player.HasForGood(item.ID) ? AlreadyOwned
             : !player.Use(shop.Coin, item.EventPrice * request.cnt) ? NoCoins
             : null;
-        if (refusal != null)
-            (result.status, result.message) = (refusal.Status, refusal.Reason.In(player.Language));
-        else
+        if (refusal == null)
         {
             var days = item!.Kind is ItemKind.AVATAR or ItemKind.ZOMBIE_AVATAR ? borrowedDays : -1;
 
@@ -107,7 +102,7 @@ internal static class Shop
             );
             Achievements.Count(player, AchievementAction.BUY);
         }
-        session.Reply(result);
+        session.Reply(result, refusal);
     }
 
     /// <summary>In the time for which that counts.</summary>

@@ -115,7 +115,7 @@ internal static class SignIn
         var name = signup.name.Trim();
         if (CheckName(session, name) is { } refusal)
         {
-            session.Send(Refusal.Answer<Signup.Result>(refusal, player));
+            session.Send(refusal.WriteTo(new Signup.Result(), player));
             return;
         }
         player.Public.name = name;

@@ -35,8 +35,11 @@ internal sealed record Refusal(int Status, Text Reason)
     public Refusal(int status, string textKey)
         : this(status, new Text(textKey)) { }
 
-    /// <summary>An answer that says how a request went.</summary>
-    public static T Answer<T>(Refusal? refusal, Player player)
-        where T : Message, IReply, new() =>
-        new() { status = refusal?.Status ?? StatusCode.SUCCESS, message = refusal?.Reason.In(player.Language) ?? "" };
+    /// <summary>Says it in the answer to the request.</summary>
+    public T WriteTo<T>(T answer, Player player)
+        where T : IReply
+    {
+        (answer.status, answer.message) = (Status, Reason.In(player.Language));
+        return answer;
+    }
 }

@@ -37,8 +37,7 @@ internal static class Upgrades
             Tell(player, player.Find(request.id)!);
         if (request.type is UpgradeItemType.BADGE_EQUIP or UpgradeItemType.BADGE_UNEQUIP)
             player.ShowToEdgeAgain();
-        (result.status, result.message) = (refusal?.Status ?? StatusCode.SUCCESS, refusal?.Reason.In(player.Language) ?? "");
-        session.Reply(result);
+        session.Reply(result, refusal);
     }
 
     /// <summary>Another colour than before, whichever; washing it out costs nothing.</summary>
