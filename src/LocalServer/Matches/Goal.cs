@@ -9,6 +9,5 @@ internal sealed class Goal(TRoom record, string language)
     public void Headline(Text text) => record.scoreText = text.In(language);
 
     /// <summary>A line below it. Clients show these only in modes that have no gauge of their own.</summary>
-    public void Objective(bool isDone, Text text) =>
-        record.objectives.Add(new TRoomObjective { text = text.In(language), completed = isDone });
+    public void Objective(Text text) => record.objectives.Add(new TRoomObjective { text = text.In(language) });
 }

@@ -102,34 +102,27 @@ public sealed class MatchEnding : Component
         switch (room.mode)
         {
             case var _ when room.isStoryMode:
-                ReactByEndState(room, animated, Cheers, Mourns, otherwise: null, sparesTheDead: true);
+                ReactByEndState(room, animated, otherwise: null, sparesTheDead: true);
                 break;
             case var _ when room.isPVEMode:
-                ReactByEndState(room, animated, Cheers, Mourns, otherwise: Mourns);
+                ReactByEndState(room, animated, otherwise: Mourns);
                 break;
             case RoomMode.ZOMBIE_INFECTION:
                 foreach (var zombie in endingZombies)
                     zombie.SetTrigger("Open");
-                ReactByEndState(room, animated.Where(static unit => !unit.isZombie), Cheers, Mourns, otherwise: Cheers);
+                ReactByEndState(room, animated.Where(static unit => !unit.isZombie), otherwise: Cheers);
                 break;
             case RoomMode.HIDEANDSEEK:
                 ReactInHideAndSeek(room, units);
                 break;
             case RoomMode.TEMPLE or RoomMode.SQUIDGAME or RoomMode.SQUIDGAME_HARD or RoomMode.JUMP:
-                ReactByEndState(room, animated, Cheers, Mourns, otherwise: Neutral);
+                ReactByEndState(room, animated, otherwise: Neutral);
                 break;
         }
     }
 
     /// <summary>All stop; those whose players the room lists show an emotion.</summary>
-    private void ReactByEndState(
-        Room room,
-        IEnumerable<MovableUnit> reacting,
-        int victory,
-        int defeat,
-        int? otherwise,
-        bool sparesTheDead = false
-    )
+    private void ReactByEndState(Room room, IEnumerable<MovableUnit> reacting, int? otherwise, bool sparesTheDead = false)
     {
         foreach (var unit in reacting)
         {
@@ -138,8 +131,8 @@ public sealed class MatchEnding : Component
                 continue;
             var emotion = player.game?.endGameState switch
             {
-                ZimoGameEndType.VICTORY => victory,
-                ZimoGameEndType.DEFEAT => defeat,
+                ZimoGameEndType.VICTORY => Cheers,
+                ZimoGameEndType.DEFEAT => Mourns,
                 _ => otherwise,
             };
             if (emotion != null)
@@ -150,7 +143,7 @@ public sealed class MatchEnding : Component
     private void ReactInHideAndSeek(Room room, IEnumerable<MovableUnit> units)
     {
         var living = units.Where(static unit => !unit.tunit.dead).ToList();
-        ReactByEndState(room, living.Where(static unit => unit.tunit.teamTag == Room.TEAM_HUMAN), Cheers, Mourns, otherwise: Mourns);
+        ReactByEndState(room, living.Where(static unit => unit.tunit.teamTag == Room.TEAM_HUMAN), otherwise: Mourns);
         foreach (var unit in living.Where(static unit => unit.tunit.teamTag != Room.TEAM_HUMAN))
         {
             unit.StopMove();

@@ -24,7 +24,7 @@ public sealed class Panel_Race : Component
         foreach (var each in hiddenInRace)
             each.SetActive(!room.isPlaying);
         if (!room.isPlaying)
-            ShowGoalCount(0, Winners); // the next race begins with it
+            ShowGoalCount(0); // the next race begins with it
         playerProgress.GameObject.SetActive(room.isPlaying);
         playerGoalCount.SetActive(room.isPlaying);
     }
@@ -35,10 +35,10 @@ public sealed class Panel_Race : Component
         playerProgress.SetPlayers(players);
     }
 
-    public void ShowGoalCount(int count, int max)
+    private void ShowGoalCount(int count)
     {
         playerGoalCount.SetActive(true);
-        txtGoalCount.Text = $"{count}/{max}";
+        txtGoalCount.Text = $"{count}/{Winners}";
     }
 
     public void ShowRanks(DisplayJumpModeRank.Result result, Scene_Game scene)
@@ -48,6 +48,6 @@ public sealed class Panel_Race : Component
         if (result.current_goal_targetID == scene.myPlayerUnit?.tunit.id)
             GameEffectManager.AddEffect(E_GAME_EFFECT.INGAME, "fx_ui_jump_goal_01_001", Vector3.Zero, scene.UIRoot, isLocal: true);
         (scene.room.modeManager as ModeManagerJump)?.AddRankPlayerIds(result);
-        ShowGoalCount(result.player_IDs.Count, Winners);
+        ShowGoalCount(result.player_IDs.Count);
     }
 }

@@ -24,7 +24,7 @@ public sealed partial class MyPlayer
     /// <summary>
     /// Asks the server, at each sign-in and when red souls come or go. It need not answer; then everything stays as it was.
     /// </summary>
-    public void UpdatePremiumTier(Action? onUpdated = null) =>
+    public void UpdatePremiumTier() =>
         WorldClient
             .Get()
             .Ask<GetPremiumServiceInfo.Result>(
@@ -33,7 +33,6 @@ public sealed partial class MyPlayer
                 {
                     _premium = info;
                     GameManager.Get().DispatchEvent(GameEventType.MY_PREMIUM_INFO_UPDATED);
-                    onUpdated?.Invoke();
                 },
                 judge: Judge.Quiet
             );

@@ -73,7 +73,7 @@ internal sealed class Playground(Match match) : Rules(match)
         goal.Headline(new("Server_Goal_Playground", Settings.PointsToWin));
         // The humans' number stands on the left, as in the count of those who are up
         var text = reader.Game.team == Humans ? "Server_Goal_Playground_Score" : "Server_Goal_Playground_ScoreOfZombies";
-        goal.Objective(isDone: false, new Text(text, Match.Teams.PointsOf(Humans), Match.Teams.PointsOf(Zombies)));
+        goal.Objective(new Text(text, Match.Teams.PointsOf(Humans), Match.Teams.PointsOf(Zombies)));
     }
 
     public override (int, int, int) ColumnsOf(Fighter fighter, int side) => (fighter.Score.Kills, fighter.Score.Falls, fighter.Score.Hits);

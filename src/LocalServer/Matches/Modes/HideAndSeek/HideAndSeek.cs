@@ -251,7 +251,7 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
             : hidden <= LastToWin ? "_Safe_Hidden"
             : "";
         goal.Headline(new("Server_Goal_HideAndSeek" + state, Settings.WorthOfKill));
-        goal.Objective(isDone: false, new Text("Server_Goal_HideAndSeek_" + (left > 0 ? "Soon" : "Left"), left > 0 ? left : hidden));
+        goal.Objective(new Text("Server_Goal_HideAndSeek_" + (left > 0 ? "Soon" : "Left"), left > 0 ? left : hidden));
     }
 
     public override string WhyEnded(Fighter reader, int winnerTeam, string language) =>

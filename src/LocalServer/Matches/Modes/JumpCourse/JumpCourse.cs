@@ -121,7 +121,7 @@ internal sealed class JumpCourse : Race, IWorkRules
         if (reader.Score.Rank == 0)
             goal.Headline(new("Server_Goal_JumpCourse", Winners));
         if (!_saves.ContainsKey(reader))
-            goal.Objective(isDone: false, new Text("Server_Goal_JumpCourse_Edge"));
+            goal.Objective(new Text("Server_Goal_JumpCourse_Edge"));
     }
 
     /// <summary>When no player is on the way any more, those who got farthest have the places that are left.</summary>

@@ -193,7 +193,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         else
             goal.Headline(new("Server_Goal_KitchenWars_Left", _wave.Number, Wave.Last, MonstersLeft));
         if (Power.IsReady)
-            goal.Objective(isDone: false, new Text("Server_Goal_KitchenWars_Angry"));
+            goal.Objective(new Text("Server_Goal_KitchenWars_Angry"));
     }
 
     // ---- Blows, and what comes down

@@ -83,7 +83,7 @@ internal sealed class Rescue(Match match)
             goal.Headline(new("Server_Story_Coming", helper.Name, _helpsLeft - 1));
         else
             goal.Headline(Match.KnockedOut.With(SecondsUntil(reader.RisesAt)));
-        goal.Objective(isDone: false, new Text("Server_Story_Souls", $"{reader.Owner!.Balance(CurrencyType.RED_SOUL):N0}"));
+        goal.Objective(new Text("Server_Story_Souls", $"{reader.Owner!.Balance(CurrencyType.RED_SOUL):N0}"));
         return true;
     }
 

@@ -228,7 +228,6 @@ internal sealed class Story : Rules, IWorkRules
             goal.Headline(_episode.Aim);
         if (Chapter is { } chapter)
             goal.Objective(
-                isDone: false,
                 _episode.TaskOf(_chapter).With(isBoss ? _boss!.HealthPercent : _done, isBoss ? _episode.BossName : chapter.Count)
             );
     }
