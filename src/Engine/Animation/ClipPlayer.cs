@@ -16,13 +16,6 @@ public sealed class ClipPlayer : Component, IAnimated
     /// <summary>False before the start, after the end and for ever after a stop; a loop plays on.</summary>
     public bool IsPlaying { get; private set; }
 
-    [RuntimeState]
-    public float NormalizedTime
-    {
-        get => Player.NormalizedTime;
-        set => Player.NormalizedTime = value;
-    }
-
     private AnimatorLayer Player => _player ??= MakePlayer();
 
     /// <summary>Plays a clip from its beginning; the first one when no name is given.</summary>

@@ -47,8 +47,6 @@ public sealed partial class Scene_Game
     /// <summary>Nothing lies over the world until the next click.</summary>
     public bool bScreenShotMode { get; private set; }
 
-    private bool isDead => myPlayerUnit?.tunit.dead == true;
-
     private bool canWatchSelf =>
         room is { mode: RoomMode.HIDEANDSEEK, observing: true }
         && myPlayerUnit is { tunit.dead: false }

@@ -28,7 +28,6 @@ internal sealed record Item
         ClanRent = row.Element("ClanMoneyPriceList") is { } rent
             ? (int.Parse(rent.Value, CultureInfo.InvariantCulture), rent.Number("Days"))
             : default;
-        IsHidden = row.Text("Visible") == "false";
         IsForSale = row.Text("Buyable") == "true";
         IsUsable = row.Text("Usable") == "true";
         Prices =
@@ -118,9 +117,6 @@ internal sealed record Item
 
     /// <summary>The first one costs nothing. Its entry of the bag has the day of the last purchase in <c>param1</c>.</summary>
     public bool IsFreeOnce => IsTagged("FREE_IF_PARAM1_ZERO");
-
-    /// <summary>Players never see it: it has no picture.</summary>
-    public bool IsHidden { get; }
 
     /// <summary>A set that lies in the bag until its owner opens it.</summary>
     public bool IsUsable { get; }

@@ -70,12 +70,6 @@ public partial class Panel : Graphic, IMoving
         set => Set(ref _plate.Halo, value);
     }
 
-    public float HaloGap
-    {
-        get => _plate.HaloGap;
-        set => Set(ref _plate.HaloGap, value);
-    }
-
     public Color HaloColor
     {
         get => _plate.HaloColor;
