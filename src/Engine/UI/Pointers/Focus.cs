@@ -204,40 +204,47 @@ public sealed class Focus
             Remember(Reached);
         else if (Current == null && _away != null && IsReachable(_away))
             Set(_away, byKey: true);
-        var typing = _host.Input.Typing;
-        for (var i = 0; i < typing.Count; i++)
-        {
-            var input = typing[i];
-            var (target, hasAlt) = (Reached, input.Modifiers.HasFlag(KeyModifiers.Alt));
-
-            // Where the keyboard steers, Space does, too, and only Return presses what was reached with Alt
-            var keepsSpace = !FollowsTab && !hasAlt && input is { Kind: InputKind.KeyDown, Key: Key.Space } && Current is not InputField;
-            var isTaken =
-                IsHeldTooLong(input) || EndsLostLine(input) || !keepsSpace && (Current?.OnInput(input) == true || PressesCover(input));
-            if (!isTaken && (FollowsTab || FollowsArrows || hasAlt) && input.Kind == InputKind.KeyDown)
-            {
-                isTaken = input.Key switch
-                {
-                    Key.Tab => (FollowsTab || hasAlt) && Move(input.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1),
-                    Key.Left or Key.Right or Key.Down or Key.Up when Current == null && !(hasAlt || FollowsArrows) => false,
-                    Key.Left => Move(-Vector2.UnitX),
-                    Key.Right => Move(Vector2.UnitX),
-                    Key.Down => Move(-Vector2.UnitY),
-                    Key.Up => Move(Vector2.UnitY),
-                    _ => false,
-                };
-                Steps += isTaken ? 1 : 0;
-            }
-            if (isTaken && input.Kind == InputKind.KeyDown)
-            {
-                _host.Input.Take(input.Key);
-                Pressed = input.Key is Key.Return or Key.Space ? target : null;
-            }
-            else if (IsSteering(input) && !hasAlt && Home != null)
-                Clear(); // the player goes on with it
-        }
+        for (var i = 0; i < _host.Input.Typing.Count; i++)
+            HandleInput(_host.Input.Typing[i]);
         FrameReadList();
     }
+
+    /// <summary>An input is for the widget that has the focus, or else leads on to another one. What neither wants is left to the game.</summary>
+    private void HandleInput(in InputEvent input)
+    {
+        var (target, hasAlt) = (Reached, input.Modifiers.HasFlag(KeyModifiers.Alt));
+
+        // Where the keyboard steers, Space does, too, and only Return presses what was reached with Alt
+        var keepsSpace = !FollowsTab && !hasAlt && input is { Kind: InputKind.KeyDown, Key: Key.Space } && Current is not InputField;
+        var isTaken =
+            IsHeldTooLong(input) || EndsLostLine(input) || !keepsSpace && (Current?.OnInput(input) == true || PressesCover(input));
+        if (!isTaken && LeadsOn(input, hasAlt))
+        {
+            isTaken = true;
+            Steps++;
+        }
+        if (isTaken && input.Kind == InputKind.KeyDown)
+        {
+            _host.Input.Take(input.Key);
+            Pressed = input.Key is Key.Return or Key.Space ? target : null;
+        }
+        else if (IsSteering(input) && !hasAlt && Home != null)
+            Clear(); // the player goes on with it
+    }
+
+    private bool LeadsOn(in InputEvent input, bool hasAlt) =>
+        input.Kind == InputKind.KeyDown
+        && (FollowsTab || FollowsArrows || hasAlt)
+        && input.Key switch
+        {
+            Key.Tab => (FollowsTab || hasAlt) && Move(input.Modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1),
+            Key.Left or Key.Right or Key.Down or Key.Up when Current == null && !(hasAlt || FollowsArrows) => false,
+            Key.Left => Move(-Vector2.UnitX),
+            Key.Right => Move(Vector2.UnitX),
+            Key.Down => Move(-Vector2.UnitY),
+            Key.Up => Move(Vector2.UnitY),
+            _ => false,
+        };
 
     /// <summary>In a match all keys steer that press nothing, and where Tab leads to buttons while one walks, letters do.</summary>
     private bool IsSteering(in InputEvent input) =>
