@@ -21,7 +21,7 @@ public sealed class SignInWorld : IDisposable
     private readonly bool _ownsServers;
 
     /// <param name="withLobby">The real lobby, for tests that go on from there.</param>
-    /// <param name="hasSocialBots">See <see cref="LocalServer.ServerOptions.HasSocialBots"/>.</param>
+    /// <param name="hasSocialBots">See <see cref="Hubbub.LocalServer.ServerOptions.HasSocialBots"/>.</param>
     public SignInWorld(bool withLobby = false, bool hasSocialBots = false)
         : this(new TestWorld(hasSocialBots: hasSocialBots), withLobby) => _ownsServers = true;
 

@@ -83,7 +83,7 @@ public sealed class Focus
     /// <summary>What the last key has pressed.</summary>
     public IFocusable? Pressed { get; private set; }
 
-    /// <summary>The same, or the one to which the keyboard returns when that is switched on again.</summary>
+    /// <summary>The reached widget, or the one to which the keyboard returns when that is switched on again.</summary>
     public IFocusable? Home => Reached ?? _away;
 
     /// <summary>Those from which the keyboard has opened dialogs. It returns there, so lists keep them in their rows.</summary>

@@ -68,7 +68,7 @@ public sealed partial class ExchangeSoul : IPaidRequest
     }
 }
 
-/// <summary>Not used by the client.</summary>
+/// <summary>Client to world server: the player's premium tier, and what it brings.</summary>
 [Message]
 public sealed partial class GetPremiumServiceInfo
 {
