@@ -73,7 +73,7 @@ internal sealed class SeenTime
         public double Latest { get; set; }
         public double Proven { get; set; }
 
-        /// <summary>Of the time that the server has seen.</summary>
+        /// <summary>Compared with <see cref="Seconds"/>; it is no date.</summary>
         public double DoubtedUntil { get; set; }
 
         public double Seconds { get; set; }

@@ -27,7 +27,7 @@ public sealed class Ground : Visual
 
     public List<GroundTile> Tiles { get; set; } = [];
 
-    /// <summary>None takes the one of models.</summary>
+    /// <summary>Without one, the ground is drawn like models.</summary>
     public Material? Material { get; set; }
 
     /// <summary>The plan's lines, from the north.</summary>

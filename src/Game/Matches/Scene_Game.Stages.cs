@@ -6,7 +6,7 @@ namespace Hubbub.Game.Matches;
 // PvE: one stage after the other, and between them a choice.
 public sealed partial class Scene_Game
 {
-    /// <summary>In an offer that is none.</summary>
+    /// <summary>Stands in place of each buff when a stage brings no offer.</summary>
     private const int NoBuff = -1;
 
     private const float LevelUpSeconds = 3,

@@ -149,7 +149,7 @@ internal sealed record Item
     /// <summary>The turns of a capsule machine after which its presents begin anew; 0 when it has none.</summary>
     public int Round { get; }
 
-    /// <summary>Of a picture that belongs to one.</summary>
+    /// <summary>The season whose picture this is, if it is one.</summary>
     public Season? Season { get; }
 
     public IReadOnlyList<Stat> Stats { get; }

@@ -78,7 +78,7 @@ internal sealed class EdgeFilter(GraphicsDevice device)
         device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
     }
 
-    /// <summary>Some pictures were shown without it.</summary>
+    /// <summary>Pictures were shown without the filter, so what it has kept is out of date.</summary>
     public void Forget() => _isCurrent = false;
 
     private void Filter(PixelTarget picture, uint framebuffer, Size size)

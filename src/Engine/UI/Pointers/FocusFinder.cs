@@ -174,7 +174,7 @@ internal sealed class FocusFinder(Host host)
         return Rect.FromCorners(min, min + place.Size);
     }
 
-    /// <summary>That of a dialog hangs on its corner.</summary>
+    /// <summary>A button that leads out of its screen, such as the cross on the corner of a dialog.</summary>
     public static bool IsWayOut(IFocusable target) =>
         target is Button { IsWayOut: true }
         || ((Component)target).GameObject.Rectangle is { } place && (HangsOnCorner(place) || HangsOnCorner(place.Parent as RectTransform));

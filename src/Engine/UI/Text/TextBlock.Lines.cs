@@ -74,7 +74,7 @@ internal sealed partial class TextBlock
             || Script.EndsWord(_letters[line.End - 1].Rune, _letters[line.End].Rune)
         );
 
-    /// <summary>One before the last does.</summary>
+    /// <summary>The end of a sentence is also the end of a line, and more lines follow.</summary>
     private bool EndsASentence =>
         _lines.SkipLast(1).Any(line => line.End > 1 && Script.EndsSentence(_letters[line.End - 2].Rune, _letters[line.End - 1].Rune));
 

@@ -83,7 +83,7 @@ public sealed class MatchControls : Component
             _ => null,
         };
 
-    /// <summary>Without the button nothing else heeds its key.</summary>
+    /// <summary>A hider does not see the button for quick messages, so its key is heeded here.</summary>
     protected override void OnUpdate()
     {
         if (!_keepsStill || !Inputs.IsPressed(Key.T) || Scene_Game.Get() is not { } scene)

@@ -17,7 +17,7 @@ public sealed class Ingameguide : Component
     /// <summary>It opens as soon as the map can be seen, over whatever opens before.</summary>
     public static bool IsDue => Preferences.GetInt(Key) == 0;
 
-    /// <summary>Nothing else explains anything meanwhile.</summary>
+    /// <summary>The guide is open or about to open. Nothing else explains anything meanwhile.</summary>
     public static bool IsBeforePlayer => Scene_Game.Get() is { } scene && (IsDue || scene.guide.Back.ActiveInHierarchy);
 
     /// <summary>The player sees a map for the first time.</summary>

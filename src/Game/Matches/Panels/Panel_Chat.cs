@@ -121,7 +121,7 @@ public sealed class Panel_Chat : Component
         Close();
     }
 
-    /// <summary>Who has just sent a line and runs on means no letters.</summary>
+    /// <summary>The player has just sent a line and holds a key to walk: what it typed meanwhile was not meant as text.</summary>
     private void WalkOn()
     {
         Close(); // first, as the field takes over what an input method has in the making

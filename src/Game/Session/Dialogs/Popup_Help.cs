@@ -9,7 +9,7 @@ public sealed class Popup_Help : UIPopup
     /// <summary>Their pages are words alone.</summary>
     private static readonly string[] WithoutPictures = ["SquidGame", "SquidGame_Battle"];
 
-    /// <summary>The first holds the page.</summary>
+    /// <summary>Only the first is used: it shows the page.</summary>
     public Cell_HelpPage[] cells = [];
 
     public Text txtPage = null!;

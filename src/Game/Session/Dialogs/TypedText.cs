@@ -43,7 +43,7 @@ public static partial class TypedText
         }
     }
 
-    /// <summary>Of what is still to come, they would show it.</summary>
+    /// <summary>Marks that are taken out of the letters still to come: a colour would make those visible.</summary>
     [GeneratedRegex("</?color[^>]*>", RegexOptions.IgnoreCase)]
     private static partial Regex ColorMarks();
 

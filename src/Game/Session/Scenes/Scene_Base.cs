@@ -11,7 +11,7 @@ namespace Hubbub.Game.Session;
 /// </summary>
 public abstract partial class Scene_Base : UIPanel
 {
-    /// <summary>For which everything has its place.</summary>
+    /// <summary>The size for which the interface was laid out when the listeners last heard of a change.</summary>
     private Size _size;
 
     public Canvas CanvasScene => field ??= GameObject.GetOrAddComponent<Canvas>();

@@ -11,7 +11,7 @@ public sealed class Explosion : DamageBase
     /// <summary>It comes from so far below, and so throws things up.</summary>
     private const float DepthOfBlast = 3;
 
-    /// <summary>Of the ray to a thing's middle, which may lie on its surface.</summary>
+    /// <summary>How far the ray goes on beyond a thing's middle, which may lie on its surface.</summary>
     private const float Overshoot = 0.2f;
 
     /// <summary>Seconds until it is removed.</summary>

@@ -60,7 +60,7 @@ public sealed class NearUnitFade : Component
 
     private float _secondsInCrowd;
 
-    /// <summary>Nobody has seen yet what fades.</summary>
+    /// <summary>It was just switched on: units look as they should at once, without a fade.</summary>
     private bool _isNew;
 
     /// <summary>The camera looks from behind a unit, and not from above.</summary>
