@@ -449,7 +449,7 @@ internal static class Clans
             session.Reply(new Alert { text = NoClan.Reason.In(me.Language) });
             return;
         }
-        if ((request.gameMoney > 0 ? GiveGold(me, server.Now) : NoBlueSouls) is { } refusal)
+        if ((request.gameMoney > 0 ? GiveGold(me, server) : NoBlueSouls) is { } refusal)
         {
             session.Reply(new Alert { text = refusal.Reason.In(me.Language) });
             return;
@@ -469,17 +469,17 @@ internal static class Clans
         session.Reply(history);
     }
 
-    private static Refusal? GiveGold(Player me, double now)
+    private static Refusal? GiveGold(Player me, Server server)
     {
-        var tomorrow = (uint)(((long)now / Calendar.SecondsOfDay + 1) * Calendar.SecondsOfDay);
-        var today = me.Bag.Find(static item => item.dataID == ItemIDs.CLAN_DONATE);
-        if (today?.untilAt == tomorrow && today.count >= DonationsADay)
+        var gifts = me.Counter(ItemIDs.CLAN_DONATE);
+        if (gifts.untilAt < server.Now)
+            (gifts.count, gifts.untilAt) = (0, Calendar.EndOf(Limit.Day, server.UtcNow));
+        if (gifts.count >= DonationsADay)
             return EnoughForToday;
         if (!me.Pay(CurrencyType.GOLD, GoldGift))
             return Refusal.NoGold;
-        today ??= me.Give(ItemIDs.CLAN_DONATE, 0);
-        (today.count, today.untilAt) = (today.untilAt == tomorrow ? today.count + 1 : 1, tomorrow);
-        me.Changed(today);
+        gifts.count++;
+        me.Changed(gifts);
         return null;
     }
 
