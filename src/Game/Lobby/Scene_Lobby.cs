@@ -4,7 +4,8 @@ using Hubbub.Engine.UI;
 namespace Hubbub.Game.Lobby;
 
 /// <summary>
-/// The flat lobby: the list of rooms stands open beside the avatar, who tries on what the shop behind the other tab offers.
+/// The flat lobby: the list of rooms stands open beside the avatar, who tries on what the shop behind the other tab offers. Its layout is
+/// <c>Scene_Rooms</c>, and no flow leads there: players see <see cref="Scene_NewLobby"/>.
 /// </summary>
 public sealed partial class Scene_Lobby : Scene_LobbyBase
 {

@@ -3,8 +3,8 @@ using Hubbub.Engine.Templates;
 namespace Hubbub.Game.Lobby;
 
 /// <summary>
-/// Where a player stands between two matches. The map manager has the square and the people on it, the camera manager looks at them, the
-/// main manager has the menus. The scene itself listens to the servers and keeps the list of rooms fresh.
+/// Where a player stands between two matches, in the layout <c>Scene_Lobby</c>. The map manager has the square and the people on it, the
+/// camera manager looks at them, the main manager has the menus. The scene itself listens to the servers and keeps the list of rooms fresh.
 /// </summary>
 public partial class Scene_NewLobby : Scene_LobbyBase
 {
