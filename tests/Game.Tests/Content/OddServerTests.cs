@@ -78,6 +78,15 @@ public sealed class OddServerTests : IDisposable
     }
 
     [Fact]
+    public void AServerNeedNotKnowPremiumTiers()
+    {
+        _preview.EnterLobby();
+        GameManager.Get().HandleLoginResult(GameManager.Get().loginResult!); // what was asked before is forgotten
+        var tiers = GameManager.Get().SpawnPopup_Normal<Popup_RedSoul_PremiumInfo>()!;
+        Assert.Equal("50% to the next tier", tiers.txtRemainPercent.Text);
+    }
+
+    [Fact]
     public void AFieldWithUnreadableVariablesStillLoads()
     {
         _preview.EnterMatch(new RoomChoice(RoomMode.TOWN));

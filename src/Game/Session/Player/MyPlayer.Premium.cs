@@ -3,12 +3,12 @@ namespace Hubbub.Game.Session;
 // The player's premium tier, which follows from the red souls spent.
 public sealed partial class MyPlayer
 {
-    private GetPremiumServiceInfo.Result _premium = new() { premiumRate = 100 };
+    private GetPremiumServiceInfo.Result _premium = new();
 
     public int premiumLevel => _premium.premiumLevel;
 
     /// <summary>The player is among the so many percent who use the most.</summary>
-    public float premiumRate => _premium.premiumRate / 100f;
+    public float premiumRate => PercentOf(_premium.premiumRate);
 
     /// <summary>What the player has used.</summary>
     public long premiumScore => _premium.premiumScore;
@@ -17,6 +17,9 @@ public sealed partial class MyPlayer
     public long todayBonusReward => _premium.todayBonusReward;
 
     public float premiumRewardRate => 1;
+
+    /// <param name="rate">In hundredths of a percent. A server without tiers leaves it out, and then everybody is among them.</param>
+    public static float PercentOf(int rate) => rate == 0 ? 100 : rate / 100f;
 
     /// <summary>The values are always at hand: nothing is sent and nothing waited for.</summary>
     public void RequestPremiumServiceInfo(Action? onSuccess = null, bool withLoading = false) => onSuccess?.Invoke();
