@@ -196,7 +196,7 @@ public sealed class ClientTests : IDisposable
         Assert.Contains("EDGE_PING_UPDATED Ping", _events);
 
         var estimate = _edge.serverTime;
-        foreach (var time in new[] { estimate + 4, double.NaN, double.PositiveInfinity, -1, 1e300 })
+        foreach (var time in new[] { estimate + 4, 0, double.NaN, double.PositiveInfinity, -1, 1e300 })
             _edgeServer.Send(new Ping { time = time });
         _host.Step(10);
         Assert.Equal(estimate + 2, _edge.serverTime, 0.2); // close by: the mean; and no number leaves it alone
