@@ -51,7 +51,8 @@ public sealed class ResultTests : IDisposable
     public void ARaceListsTheFinishersWithTheRanksThatTheServerAnnounced()
     {
         Enter(RoomMode.JUMP);
-        _preview.Server.Push(new DisplayJumpModeRank.Result { player_IDs = { 7, 8 }, player_ranks = { 2, 1 } });
+        var me = MyPlayer.Get()!.id; // still on the way
+        _preview.Server.Push(new DisplayJumpModeRank.Result { player_IDs = { 7, 8, me }, player_ranks = { 2, 1, -1 } });
         End(
             new TPlayerGame { endGameState = Defeat, gotGameMoney = 1200 },
             others: [Other(7, Victory, exp: 10, clearTime: 75), Other(8, Victory, exp: 20, clearTime: 61), Other(9, Defeat, exp: 30)]

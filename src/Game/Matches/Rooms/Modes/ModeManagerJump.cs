@@ -25,8 +25,9 @@ public sealed partial class ModeManagerJump(Room room) : ModeManagerBase(room)
     public void AddRankPlayerIds(DisplayJumpModeRank.Result result)
     {
         rank_playerIds.Clear();
-        for (var i = 0; i < result.player_IDs.Count; i++)
-            rank_playerIds[result.player_IDs[i]] = i < result.player_ranks.Count ? result.player_ranks[i] : -1;
+        foreach (var (id, rank) in result.player_IDs.Zip(result.player_ranks))
+            if (rank > 0) // who still runs has none, or -1
+                rank_playerIds[id] = rank;
     }
 
     public string GetPlayerRank(long playerId) =>
