@@ -18,7 +18,7 @@ public sealed class Cell_ChatLine : UICell
     {
         _writerID = line.senderID;
         txtText.Text = line.text;
-        txtCreatedAt?.Show(now => Utility.ToPrettyFormatAgo((int)(now - line.createdAt)));
+        txtCreatedAt?.Show(now => line.createdAt == 0 ? "" : Utility.ToPrettyFormatAgo((int)(now - line.createdAt)));
         txtName?.Text = line.senderName;
         face?.Show(FriendManager.Get().FindKnown(line.senderID) ?? new TPlayer { id = line.senderID }, fallback: fallback);
     }

@@ -63,6 +63,8 @@ public sealed class MailboxTests
         var list = rows[2].GetComponentInParent<ScrollView>()!.GameObject.Rectangle!;
         Assert.True(rows[2].GameObject.Rectangle!.BoundsIn(list).Y > list.Rect.Y - 1, "The end of the last one is out of sight.");
         Assert.False(board.toggles[1].CanPress);
+        rows[0].Show(new TNotice { name = "Melons!" });
+        Assert.Equal("", rows[0].txtCreatedAt.Text); // the server did not say when
 
         board.Hide();
         Localizer.Get().AddString("DiscordURL", "https://example.org/chat");

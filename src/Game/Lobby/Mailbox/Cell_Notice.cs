@@ -21,7 +21,8 @@ public sealed class Cell_Notice : UICell
     {
         _notice = notice;
         txtName.Text = notice.name;
-        txtCreatedAt.Text = Utility.FromSeconds(notice.createdAt).ToLocalTime().ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+        var date = Utility.FromSeconds(notice.createdAt).ToLocalTime().ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+        txtCreatedAt.Text = notice.createdAt == 0 ? "" : date;
         txtText.Text = notice.text;
         txtText.SetActive(notice.text != "");
         objOpened.SetActive(false);
