@@ -54,6 +54,8 @@ public sealed class HudTests : MatchWorld
         Enter(RoomMode.CUSTOM);
         Play(RoomMode.ZOMBIE_INFECTION, "score", "Parts 3");
         Assert.Equal(3, Top.imgZombieInfectionParts.Count(static part => part.Color == Panel_Top.ColorEnabled));
+        PushRoom(static room => room.scoreText2 = "");
+        Assert.Equal(["score", "Parts 0"], Read(Top.GameObject));
         Play(RoomMode.ESCAPE, "score", "Parts 2", "Keys");
         Assert.Equal([Panel_Top.ColorKeys[0], Panel_Top.ColorDisabled, Panel_Top.ColorKeys[2]], Top.imgEscapeKeys.Select(key => key.Color));
         Play(RoomMode.TEMPLE, "score");

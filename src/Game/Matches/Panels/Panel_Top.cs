@@ -98,7 +98,7 @@ public sealed class Panel_Top : EventBehaviour
     private void ShowInfectionParts(string acquired)
     {
         zombieInfectionParts.SetActive(true);
-        txtInfectionParts.Text = LocalizerUtility.L("Mode_ZombieInfection_AcquiredParts", acquired);
+        txtInfectionParts.Text = LocalizerUtility.L("Mode_ZombieInfection_AcquiredParts", acquired == "" ? "0" : acquired);
         _ = int.TryParse(acquired, CultureInfo.InvariantCulture, out var count);
         foreach (var (i, part) in imgZombieInfectionParts.Index())
         {
