@@ -41,7 +41,7 @@ public sealed class Popup_ClanInfo : UIPopup
         if (_tclan is not { } clan)
             return;
         GlobalUtility.ShowName(txtName, clan.name, clan.nameColor);
-        txtRank.Text = LocalizerUtility.L("Scene_Clan_Stat_Rank", clan.rank);
+        txtRank.Text = clan.rank < 1 ? "-" : LocalizerUtility.L("Scene_Clan_Stat_Rank", clan.rank);
         btJoin.SetActive(_showJoinButton);
         ClanLook.ShowLogo(imgClanLogo, clan.imageURL, spriteDefaultLogo, cache: false);
         tableMembers.Initialize(clan.players.Count, (row, cell) =>
