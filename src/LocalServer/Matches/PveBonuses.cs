@@ -4,8 +4,8 @@ using network;
 namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
-/// What makes players strong in PvE: the stats that they bring, and the buffs that they pick after each stage. Attack speed, cool times
-/// and shots are up to their clients; this is the rest.
+/// What makes players strong in PvE: the stats that they bring, and the buffs that they pick after each stage. In Kitchen Wars attack
+/// speed, cool times and shots are up to their clients; this is the rest.
 /// </summary>
 internal sealed class PveBonuses(Match match)
 {
@@ -57,6 +57,14 @@ internal sealed class PveBonuses(Match match)
         var stats = StatsOf(fighter);
         fighter.Unit.hp = fighter.Unit.maxHP = stats.Health;
         fighter.Unit.moveSpeed += (int)(fighter.Unit.moveSpeed * stats[StatKind.ADD_MOVE_SPEED_PERCENT] / 100);
+    }
+
+    /// <summary>Shortens the player's pauses between attacks and between skills, which clients do by themselves only in Kitchen Wars.</summary>
+    public void Quicken(Fighter fighter)
+    {
+        var stats = StatsOf(fighter);
+        fighter.Unit.decAttackCool = stats[StatKind.DEC_ATTACK_COOL_PERCENT] / 100;
+        fighter.Unit.decSkillCool = stats[StatKind.DEC_SKILL_COOL_PERCENT] / 100;
     }
 
     /// <summary>A player has not answered an offer yet.</summary>

@@ -11,10 +11,12 @@ internal sealed class PveStats
         StatKind.ADD_ATTACK_PERCENT,
         StatKind.ADD_HP_PERCENT,
         StatKind.ADD_MOVE_SPEED_PERCENT,
+        StatKind.DEC_ATTACK_COOL_PERCENT,
         StatKind.DAMAGE_REDUCTION,
         StatKind.EVASION,
         StatKind.ADD_CRIT_AMOUNT_PERCENT,
         StatKind.CRIT_PROB_PERCENT,
+        StatKind.DEC_SKILL_COOL_PERCENT,
         StatKind.ADD_SKILL_DAMAGE_PERCENT,
     ];
 

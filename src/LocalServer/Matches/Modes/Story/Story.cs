@@ -109,7 +109,11 @@ internal sealed class Story : Rules, IWorkRules
 
     public override void Prepare() => _scenes.Prepare();
 
-    public override void HandleJoined(Fighter fighter) => _bonuses.Strengthen(fighter);
+    public override void HandleJoined(Fighter fighter)
+    {
+        _bonuses.Strengthen(fighter);
+        _bonuses.Quicken(fighter);
+    }
 
     public override void Begin() => _scenes.Arrive();
 
