@@ -115,7 +115,7 @@ internal sealed class PveBonuses(Match match)
         var critical = Level(fighter, BuffIDs.PVE_CRITICAL_UP);
         if (Happens(BaseCriticalChance + stats[StatKind.CRIT_PROB_PERCENT] + critical * CriticalChance))
             damage *= (BaseCriticalDamage + stats[StatKind.ADD_CRIT_AMOUNT_PERCENT] + critical * CriticalDamage) / 100;
-        return (int)(skill == 0 ? damage : damage * (1 + stats[StatKind.ADD_SKILL_DAMAGE_PERCENT] / 100));
+        return Round(skill == 0 ? damage : damage * (1 + stats[StatKind.ADD_SKILL_DAMAGE_PERCENT] / 100));
     }
 
     /// <summary>Players can raise their attack speed far beyond that of other modes, and hit the same foe with several shots of one attack.</summary>
@@ -126,8 +126,8 @@ internal sealed class PveBonuses(Match match)
                 * (1 + Level(fighter, BuffIDs.PVE_MULTISHOT))
         );
 
-    public int Soften(Fighter fighter, int damage) =>
-        Math.Max(1, (int)MathF.Round(damage * (1 - StatsOf(fighter)[StatKind.DAMAGE_REDUCTION] / 100)));
+    public int Soften(Fighter fighter, float damage) =>
+        Math.Max(1, Round(damage * (1 - StatsOf(fighter)[StatKind.DAMAGE_REDUCTION] / 100)));
 
     public bool Dodges(Fighter fighter) =>
         fighter.IsPerson && Happens(StatsOf(fighter)[StatKind.EVASION] + Level(fighter, BuffIDs.PVE_EVASION) * EvasionChance);
@@ -167,6 +167,9 @@ internal sealed class PveBonuses(Match match)
 
     private static float ZombieAttackOf(Fighter fighter) =>
         ZombieAttacks.Value[Item.Find(fighter.RoomRecord.@public?.zombieAvatar?.dataID ?? 0)?.Grade ?? 0];
+
+    /// <summary>Up as often as the rest says: a few percent of a small number would otherwise never count.</summary>
+    private static int Round(float damage) => (int)(damage + ServerRandom.Current.NextSingle());
 
     private static bool Happens(float percent) => ServerRandom.Current.NextSingle() * 100 < percent;
 

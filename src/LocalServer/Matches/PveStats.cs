@@ -41,12 +41,10 @@ internal sealed class PveStats
 
     public float this[StatKind stat] => _sums.GetValueOrDefault(stat);
 
-    public int Attack => Raised(StatKind.ATTACK, StatKind.ADD_ATTACK_PERCENT);
-    public int Health => Raised(StatKind.HP, StatKind.ADD_HP_PERCENT);
+    public float Attack => this[StatKind.ATTACK] * (1 + this[StatKind.ADD_ATTACK_PERCENT] / 100);
+    public int Health => (int)this[StatKind.HP] + (int)(this[StatKind.ADD_HP_PERCENT] * (int)this[StatKind.HP] * 0.01);
 
     private static IReadOnlyList<Item.Stat> StatsOf(int row) => Item.Find(row)?.Stats ?? [];
-
-    private int Raised(StatKind stat, StatKind percent) => (int)this[stat] + (int)(this[percent] * (int)this[stat] * 0.01);
 
     /// <summary>A character grows with its own level item, and gains a little from those of the others.</summary>
     private void AddCharacter(int costumeID, IReadOnlyList<TItem> bag)

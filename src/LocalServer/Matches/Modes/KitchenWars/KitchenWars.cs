@@ -230,7 +230,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
         else if (spot != Spot.Small || Match.Now >= victim.SafeFromBotsUntil)
         {
             var percent = spot == Spot.Small ? GreasePercent + GreasePercentPerWave * _wave.Number : BossPercent;
-            Hurt(victim, (int)MathF.Ceiling(victim.Unit.maxHP * percent * Harm / 100), author: null);
+            Hurt(victim, PveBonuses.Soften(victim, victim.Unit.maxHP * percent * Harm / 100), author: null);
             Advise("Server_KitchenWars_Burnt");
         }
     }

@@ -279,7 +279,7 @@ internal sealed class Story : Rules, IWorkRules
         if (!victim.IsPerson)
             return;
         var percent = (spot == Spot.Small ? BurstPercent : BossPercent) * (!victim.IsPlayer ? 1f / BotDivisor : _strength);
-        Match.Combat.Hurt(victim, (int)(victim.Unit.maxHP * percent / 100));
+        Match.Combat.Hurt(victim, _bonuses.Soften(victim, victim.Unit.maxHP * percent / 100));
         if (victim.Unit.hp == 0)
             _rescue.Fell(victim);
         Match.Update(victim);
