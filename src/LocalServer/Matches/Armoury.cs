@@ -10,6 +10,8 @@ internal static class Armoury
     /// </summary>
     private const int Weapons = 14;
 
+    private const float AttackOfFirstWeapon = 7;
+
     /// <summary>The rows of a zombie's weapons. One bites the nearest, the other pokes at what is straight ahead.</summary>
     private const int Bite = 8,
         Poke = 9;
@@ -48,9 +50,15 @@ internal static class Armoury
 
     public static float AttackOf(TItem? item) => Weapon.Find(item?.dataID ?? 0)?.AttackAt(item!.level) ?? 0;
 
-    /// <summary>How much harder a weapon hits at its level than at level 1.</summary>
-    public static float AttackFromLevels(TItem? item) =>
-        Weapon.Find(item?.dataID ?? 0) is { } weapon ? weapon.AttackAt(item!.level) - weapon.AttackAt(1) : 0;
+    /// <summary>
+    /// What a blow does with the attacker's weapon: slow ones hit harder. The root keeps the best from winning by themselves. Bots strike at
+    /// a pace of their own, and zombies bite.
+    /// </summary>
+    /// <param name="usual">What it does with the water pistol that players begin with.</param>
+    public static int DamageOf(Fighter attacker, int usual) =>
+        attacker is { IsPlayer: true, IsZombie: false } && AttackOf(attacker.Weapon) is > 0 and var attack
+            ? (int)MathF.Round(usual * MathF.Sqrt(attack / AttackOfFirstWeapon))
+            : usual;
 
     /// <summary>How far beyond arm's length an attacker can hurt. A zombie's bite has no reach.</summary>
     public static float ReachOf(Fighter fighter) => Weapon.Find(fighter.Unit.clothes?.weapon?.dataID ?? 0)?.Reach ?? 0;

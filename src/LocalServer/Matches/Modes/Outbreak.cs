@@ -54,7 +54,7 @@ internal sealed class Outbreak(Match match, int peoplePerZombie, string goalOfFi
 
     /// <summary>Bots bite each other just so hard that the humans become fewer all the time.</summary>
     public int DamageOf(Fighter attacker, Fighter target) =>
-        !attacker.IsZombie ? Blow + (int)Armoury.AttackFromLevels(attacker.Weapon)
+        !attacker.IsZombie ? Armoury.DamageOf(attacker, Blow)
         : target.IsPlayer ? BiteAtPlayer
         : attacker.IsPlayer
         || match.Living(Rules.Humans).Count() > _humansAtFirst * (1 - match.SecondsPlayed / match.Rules.Settings.Seconds)

@@ -56,7 +56,7 @@ internal sealed class Playground(Match match) : Rules(match)
     public override int DamageOf(Fighter attacker, Fighter target, int skill) =>
         !attacker.IsPlayer ? (!target.IsPlayer ? BlowAmongBots : BlowAtPlayer)
         : Match.Targets.StaysOnSpot(attacker) ? BlowFromSpot
-        : target.IsPlayer || Match.Things.Buffs.Has(target, BuffRows.Dizzy) ? HardBlowOfPlayer
+        : target.IsPlayer || Match.Things.Buffs.Has(target, BuffRows.Dizzy) ? Armoury.DamageOf(attacker, HardBlowOfPlayer)
         : BlowOfPlayer;
 
     public override void HandleHit(Fighter attacker, Fighter target)
