@@ -9,6 +9,9 @@ internal sealed class FreePlay(Match match) : Rules(match), IWorkRules
     /// <summary>The zone in which a player can let a throw repeat itself.</summary>
     private const string PracticeZone = "ChangeTeamZone";
 
+    /// <summary>The end of the town's jump course.</summary>
+    private const string Flag = "flag";
+
     private static readonly Text Practice = new("Server_Town_Practice");
 
     /// <summary>The middle of the town's jump course.</summary>
@@ -26,8 +29,10 @@ internal sealed class FreePlay(Match match) : Rules(match), IWorkRules
 
     public void HandleTouched(Fighter fighter, ObjectTouched touched)
     {
-        if (touched is { name: PracticeZone, exit: false })
+        if (touched.name == PracticeZone)
             Match.Talk.ShowCaption(Practice, to: fighter);
+        else if (touched.name == Flag)
+            Achievements.Count(fighter.Owner, AchievementAction.REACH_GOAL);
     }
 
     /// <summary>A player may switch between human and zombie.</summary>
