@@ -264,7 +264,10 @@ internal sealed class Story : Rules, IWorkRules
             return;
         }
         if (target.Foe is { } prey && prey != attacker)
+        {
             attacker.Score.Rescues++;
+            Achievements.Count(attacker.Owner, AchievementAction.RESCUE);
+        }
         Match.Combat.KnockOut(target, seconds: 1);
         if (target == _boss)
             _splashes.Clear(); // it is not to win after its fall
