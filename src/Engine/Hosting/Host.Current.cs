@@ -44,6 +44,14 @@ public sealed partial class Host
         return ref _locals[index];
     }
 
+    /// <summary>A static that still held what has gone with its scene would keep that whole scene in memory.</summary>
+    internal void ForgetDestroyed()
+    {
+        for (var i = 0; i < _locals.Length; i++)
+            if (_locals[i] is IHostLocalValue { IsDestroyed: true })
+                _locals[i] = null;
+    }
+
     private void MakeCurrent()
     {
         _current = this;

@@ -31,10 +31,17 @@ public sealed class HostLocal<T>(Func<T>? initial = null)
         }
     }
 
-    private sealed class Box
+    private sealed class Box : IHostLocalValue
     {
         public T Value = default!;
+
+        public bool IsDestroyed => Value is EngineObject { IsAlive: false };
     }
+}
+
+internal interface IHostLocalValue
+{
+    bool IsDestroyed { get; }
 }
 
 file static class HostLocalIndex

@@ -118,6 +118,7 @@ public sealed class SceneManager
             Replacing?.Invoke();
             foreach (var scene in _scenes.ToArray())
                 Unload(scene);
+            _host.ForgetDestroyed();
         }
 
         var loaded = Add(load.Name);

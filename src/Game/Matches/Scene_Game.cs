@@ -121,6 +121,7 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
         WorldClient.Get().unitMoveListener -= HandleUnitMove;
         EdgeClient.Get().unitMoveListener -= HandleUnitMove;
         Host.Current.Interface.Focus.FollowsTab = true;
+        FPSRayActive.ForgetHits();
     }
 
     public override bool OnBackPressed()

@@ -1,3 +1,5 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
@@ -362,6 +364,28 @@ public sealed class ResultTests : IDisposable
         var account = MyPlayer.Get()!.tplayer;
         Assert.Equal($"{account.@public!.level}", Result.txtLevel.Text);
         Assert.Equal($"{account.@private!.exp:#,##0} / {account.@private.maxEXP:#,##0}", Result.txtEXP.Text);
+    }
+
+    /// <summary>It has some ten thousand objects, and any one of them would keep the others.</summary>
+    [Fact]
+    public void AMatchLeavesTheMemoryWhenThePlayerDoes()
+    {
+        var parts = PlayAndClick();
+        _preview.ReturnToLobby(Scenes.Lobby);
+        GC.Collect();
+        Assert.DoesNotContain(parts, static part => part.IsAlive);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)] // or its caller would still hold them
+    private WeakReference[] PlayAndClick()
+    {
+        Enter(RoomMode.ZOMBIE_INFECTION);
+        var me = MyPlayerUnit.Get()!;
+        me.starter.GetComponentInChildren<FPSRayActive>()!.Overlap(me.position, Vector3.UnitZ, 1, size: 5, distance: 0, dot: 0, "", null);
+        End(new TPlayerGame());
+        _preview.Test.Step();
+        _preview.Test.Click(Preview.MiddleOf(Result.txtNext.GameObject));
+        return [new(me), new(Scene_Game.Get()), new(Result)];
     }
 
     private static TPlayer Other(long id, int endState, int exp, int clearTime = 0) =>

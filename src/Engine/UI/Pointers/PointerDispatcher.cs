@@ -31,6 +31,8 @@ internal sealed class PointerDispatcher(Host host)
     public void Run()
     {
         var input = host.Input;
+        if (Time.UnscaledNow >= _lastClick.At + DoubleClickSeconds)
+            _lastClick.What = null; // it would keep its scene in memory
         for (var i = -1; i <= input.Touches.Count; i++)
             try
             {
@@ -137,10 +139,7 @@ internal sealed class PointerDispatcher(Host host)
 
     /// <summary>The second half of a double click presses nothing that the first half has brought there.</summary>
     private bool IsMeantForLast(PointerEvent pointer) =>
-        _lastClick.What is { } last
-        && last != pointer.Click
-        && Time.UnscaledNow < _lastClick.At + DoubleClickSeconds
-        && !IsFar(pointer.Position, _lastClick.Place);
+        _lastClick.What is { } last && last != pointer.Click && !IsFar(pointer.Position, _lastClick.Place);
 
     private bool IsFar(Vector2 place, Vector2 from) => (place - from).Length() > DragInches * host.Display.Dpi;
 

@@ -26,6 +26,13 @@ public sealed class FPSRayActive : UnitComponent
     /// <inheritdoc cref="raycastResults"/>
     public static Collider[] colliderResults => ColliderBuffer.Value;
 
+    /// <summary>What was hit last would keep its match in memory.</summary>
+    public static void ForgetHits()
+    {
+        Array.Clear(raycastResults);
+        Array.Clear(colliderResults);
+    }
+
     /// <summary>How many hiders the last checked swing found.</summary>
     [RuntimeState]
     public int hideAndSeek_hitCount { get; private set; }
