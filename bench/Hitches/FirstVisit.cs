@@ -132,7 +132,10 @@ internal sealed class FirstVisit : IDisposable
         long compiled = JitInfo.GetCompiledMethodCount(currentThread: true);
         double start = ThreadTime.Milliseconds;
         if (act != null)
+        {
             _preview.Host.Dispatcher.Post(act); // a click is a part of its frame
+            _preview.Host.Input.Post(InputEvent.MouseMove(default)); // a menu that is left alone gives back memory
+        }
         _preview.Host.Step(Frame);
         double took = ThreadTime.Milliseconds - start;
         if (!_isCovered)

@@ -32,8 +32,6 @@ public sealed partial class Scene_Login : Scene_Base
     /// <summary>Escape answers no to it. The other alerts here want to be read.</summary>
     private Popup_Alert? _question;
 
-    private bool _hasGivenBackMemory;
-
     /// <summary>The player is signed in, and a tap opens the lobby.</summary>
     public bool Complete { get; private set; }
 
@@ -106,10 +104,6 @@ public sealed partial class Scene_Login : Scene_Base
     {
         if (Complete && Host.Current.Input.IsTyped(Key.Space) && !DialogKeys.Get().IsAnyOpen)
             OpenLobby();
-        if (_hasGivenBackMemory || !Host.Current.IsLeftAlone)
-            return;
-        _hasGivenBackMemory = true;
-        Host.Current.GiveBackMemory();
     }
 
     /// <summary>

@@ -14,6 +14,8 @@ public abstract partial class Scene_Base : UIPanel
     /// <summary>The size for which the interface was laid out when the listeners last heard of a change.</summary>
     private Size _size;
 
+    private bool _hasGivenBackMemory;
+
     public Canvas CanvasScene => field ??= GameObject.GetOrAddComponent<Canvas>();
 
     /// <summary>Panels go here.</summary>
@@ -94,6 +96,10 @@ public abstract partial class Scene_Base : UIPanel
             NoticeNewDay(WorldClient.Get().serverDateTime);
         HandleKeys();
         NoticeNewSize();
+        if (_hasGivenBackMemory || !isMenu || !Host.Current.IsLeftAlone)
+            return;
+        _hasGivenBackMemory = true;
+        Host.Current.GiveBackMemory(); // also what a match has left behind
     }
 
     protected override void OnApplicationPause(bool paused)
