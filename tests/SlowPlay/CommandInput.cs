@@ -24,6 +24,8 @@ internal sealed class CommandInput
           aim SECONDS                       the right button
           point X Y                         moves the free mouse; drag X Y X Y
           wheel NOTCHES
+          tap X Y                           a short touch of a finger; so is: tap NAME
+          finger N X Y                      puts finger N there, or moves it there; lift N takes it away
           put X Y Z DEGREES [DOWN]          the player's unit there, looking that way
           type TEXT
           read                              all that can be read now
@@ -121,6 +123,20 @@ internal sealed class CommandInput
             case ["drag", var x, var y, var toX, var toY]:
                 Drag(Point(x, y), Point(toX, toY));
                 break;
+            case ["tap", var x, var y] when char.IsAsciiDigit(x[0]):
+                Tap(Point(x, y));
+                break;
+            case ["tap", ..]:
+                Tap(Preview.MiddleOf(_preview.Find(command["tap".Length..].Trim())));
+                break;
+            case ["finger", var finger, var x, var y]:
+                Slide((int)Number(finger), Point(x, y));
+                break;
+            case ["lift", var finger]:
+                var lifted = (int)Number(finger);
+                Post(InputEvent.TouchUp(lifted, At(lifted)));
+                _preview.Test.Step();
+                break;
             case ["wheel", var notches]:
                 Post(InputEvent.Wheel(Number(notches)));
                 _preview.Test.Step();
@@ -173,6 +189,26 @@ internal sealed class CommandInput
     {
         Post(InputEvent.MouseMove(at));
         Hold(InputEvent.MouseDown(at), InputEvent.MouseUp(at));
+    }
+
+    private void Tap(Vector2 at) => Hold(InputEvent.TouchDown(9, at), InputEvent.TouchUp(9, at), 0.08f);
+
+    private Vector2 At(int finger) => Input.TryGetTouch(finger, out var touch) ? touch.Position : default;
+
+    /// <summary>A finger that is down already slides there.</summary>
+    private void Slide(int finger, Vector2 to)
+    {
+        if (!Input.TryGetTouch(finger, out var touch))
+        {
+            Post(InputEvent.TouchDown(finger, to));
+            _preview.Test.Step();
+            return;
+        }
+        for (var i = 1; i <= ShiftFrames; i++)
+        {
+            Post(InputEvent.TouchMove(finger, Vector2.Lerp(touch.Position, to, (float)i / ShiftFrames)));
+            _preview.Test.Step();
+        }
     }
 
     private void Hold(InputEvent press, InputEvent release, float seconds = 0.02f)
