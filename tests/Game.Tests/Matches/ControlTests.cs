@@ -503,6 +503,33 @@ public sealed class ControlTests : IDisposable
         Assert.False(pad.isTouchUp);
     }
 
+    /// <summary>Quick messages and the choice of blocks lie over buttons that skills and builders need.</summary>
+    [Fact]
+    public void AFingerPressesOnlyWhatLiesOnTop()
+    {
+        Enter();
+        _preview.Test.UsesFinger = true;
+        _preview.Test.Click(default);
+        var skill = Scene.panelController.btSkill2;
+        _preview.Test.Click(Preview.MiddleOf(Scene.panelController.btMacros));
+        _preview.Test.StepSeconds(0.5f);
+        Do(InputEvent.TouchDown(1, PointOn(skill, 0)));
+        Assert.False(skill.touched);
+        Do(InputEvent.TouchUp(1, PointOn(skill, 0)));
+        Assert.Single(Said);
+
+        Do(InputEvent.TouchDown(1, PointOn(skill, 0)));
+        Assert.True(skill.touched);
+        Do(InputEvent.TouchUp(1, PointOn(skill, 0)));
+
+        _preview.EnterMatch(new RoomChoice(RoomMode.CUSTOM, IsWaiting: true));
+        _preview.Do("plus,wait:0.5");
+        var range = Scene.panelBuilding.btBuildRange;
+        var edge = Preview.MiddleOf(range.GameObject) - new Vector2(range.GameObject.Rectangle!.Size.X * 0.4f, 0);
+        Do(InputEvent.TouchDown(1, edge));
+        Assert.False(range.touched);
+    }
+
     [Theory]
     [InlineData(1920, 1080, false)]
     [InlineData(1920, 1080, true)]

@@ -130,7 +130,7 @@ public sealed class DpadController : Component, IPad
         var range = inTouchRange * Scale;
         if (!isOwn && !(checkInRectTransform ? Area.ContainsScreenPoint(mousePosition) : distance < range))
             return false;
-        if (distance >= maxDistance * Scale || !isOwn && IsOnDialog(mousePosition))
+        if (distance >= maxDistance * Scale || !isOwn && IsCovered(mousePosition))
             return false;
 
         direction = distance > MinDistance ? point / distance : default;
@@ -169,8 +169,14 @@ public sealed class DpadController : Component, IPad
         Reset();
     }
 
-    /// <summary>A dialog may lie over the control, and the press is meant for one of its buttons.</summary>
-    private static bool IsOnDialog(Vector2 pixel) => Host.Current.Interface.ObjectAt(pixel)?.GetComponentInParent<UIPopup>() != null;
+    /// <summary>A dialog or another button may lie over the control, and the press is meant for that.</summary>
+    private bool IsCovered(Vector2 pixel)
+    {
+        var top = Host.Current.Interface.ObjectAt(pixel);
+        return top?.GetComponentInParent<Button>() is { } other && other.GameObject != GameObject
+            || top?.GetComponentInParent<UIPopup>() != null
+            || top?.GetComponentInParent<UIPopup_Base>() != null;
+    }
 
     private void OfferTouches()
     {
