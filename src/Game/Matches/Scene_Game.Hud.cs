@@ -12,8 +12,10 @@ public sealed partial class Scene_Game
     public GameObject panelGameUI = null!;
     public GameObject panelObserver = null!;
 
-    /// <summary>The way back for a hider who sits still and looks at others. A finger comes round to the hider with the arrows.</summary>
+    /// <summary>The way back for a hider who sits still and looks at others. It takes the place of the words between the arrows.</summary>
     public Button btWatchSelf = null!;
+
+    public Text txtWatching = null!;
 
     public GameObject panelLeaveRoom = null!;
     public GameObject Menu = null!;
@@ -66,7 +68,8 @@ public sealed partial class Scene_Game
         RefreshHeader(isMaster: room.troom.masterPlayerID == player.id);
         panelRecovery.Refresh(room);
         panelObserver.SetActive(room.observing);
-        btWatchSelf.GameObject.SetActive(canWatchSelf && !Host.Current.Input.UsesTouch);
+        btWatchSelf.SetActive(canWatchSelf);
+        txtWatching.SetActive(!canWatchSelf);
         panelLeaveRoom.SetActive(
             room is { mode: RoomMode.NEW_ESCAPE, isPlaying: true }
                 && myPlayerUnit?.tunit is { dead: true, teamTag: Room.TEAM_HUMAN, rescueDelay: < 0 }

@@ -534,10 +534,11 @@ public sealed class HudTests : MatchWorld
         Assert.Same(Me.Transform, Scene.observeCamera.target);
         Assert.False(Scene.observeCamera.IsFrezeMove || Scene.btWatchSelf.IsActiveAndEnabled);
 
-        Preview.Host.Input.Post(InputEvent.TouchDown(1, default));
-        Wait(0.1f);
+        Preview.Test.UsesFinger = true;
         Scene.OnObservePlayer(1);
-        Assert.False(Scene.btWatchSelf.IsActiveAndEnabled); // fingers have the arrows
+        Wait(0.5f);
+        Preview.Test.Click(Hubbub.Workshop.Preview.MiddleOf(Scene.btWatchSelf.GameObject));
+        Assert.Same(Me.Transform, Scene.observeCamera.target);
     }
 
     [Theory]
