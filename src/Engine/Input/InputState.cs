@@ -54,6 +54,9 @@ public sealed class InputState
     /// <summary>The player last used a touch screen, not keys or mouse.</summary>
     public bool UsesTouch { get; private set; }
 
+    /// <summary>A field has the caret. The keys may then be those that the screen itself shows, and tell nothing of the player's device.</summary>
+    internal bool IsWriting { get; set; }
+
     /// <summary>Text, composition and key presses of this frame in their order, for the field that is being edited.</summary>
     public IReadOnlyList<InputEvent> Typing => _typing;
 
@@ -151,7 +154,7 @@ public sealed class InputState
 
     private void Apply(in InputEvent input)
     {
-        if (input.Kind is InputKind.TouchDown or InputKind.KeyDown or InputKind.MouseDown)
+        if (input.Kind is InputKind.TouchDown or InputKind.MouseDown || input.Kind == InputKind.KeyDown && !IsWriting)
             UsesTouch = input.Kind == InputKind.TouchDown;
         switch (input.Kind)
         {

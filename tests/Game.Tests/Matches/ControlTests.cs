@@ -503,6 +503,24 @@ public sealed class ControlTests : IDisposable
         Assert.False(pad.isTouchUp);
     }
 
+    [Fact]
+    public void WhoWritesWithTheKeysOfATouchScreenKeepsThePads()
+    {
+        Enter();
+        _preview.Test.UsesFinger = true;
+        _preview.Test.Click(default);
+        var jump = PointOn(Scene.panelController.btJump, 0);
+        _preview.Test.Click(Preview.MiddleOf(Scene.panelChat.btOpen.GameObject));
+        _preview.Do("key:H,type:hello,key:Return,key:Return,wait:0");
+        Assert.False(Scene.panelChat.inputChat.IsActiveAndEnabled);
+        Assert.Single(Said);
+        Do(InputEvent.TouchDown(1, jump));
+        Assert.True(Scene.panelController.btJump.touched);
+        Do(InputEvent.TouchUp(1, default));
+        _preview.Test.Press(Key.W);
+        Assert.False(Input.UsesTouch);
+    }
+
     /// <summary>Quick messages and the choice of blocks lie over buttons that skills and builders need.</summary>
     [Fact]
     public void AFingerPressesOnlyWhatLiesOnTop()

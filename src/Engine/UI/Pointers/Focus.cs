@@ -142,6 +142,7 @@ public sealed class Focus
             return;
         var last = Current;
         Current = target;
+        _host.Input.IsWriting = target is InputField;
         Reached = byKey ? target : null;
         if (target != null)
             (_last, _away) = (null, null);
