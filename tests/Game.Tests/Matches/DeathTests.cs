@@ -30,6 +30,22 @@ public sealed class DeathTests : MatchWorld
     }
 
     [Fact]
+    public void AFingerThatStillFightsUsesNoVaccine()
+    {
+        Fall(vaccines: 1, trials: 0);
+        Preview.Test.UsesFinger = true;
+        for (var tap = 0; tap < 4; tap++)
+        {
+            Preview.Test.Click(Hubbub.Workshop.Preview.MiddleOf(Popup_Dead.Open!.btRespawn.GameObject));
+            Wait(0.25f);
+        }
+        Assert.Empty(Answers);
+        Wait(0.4f);
+        Preview.Test.Click(Hubbub.Workshop.Preview.MiddleOf(Popup_Dead.Open!.btRespawn.GameObject));
+        Assert.Equal([true], Answers);
+    }
+
+    [Fact]
     public void AnOfferComesUpUnderTheOpenMenuWhichEscapeStillCloses()
     {
         Fall(vaccines: 1, trials: 0);

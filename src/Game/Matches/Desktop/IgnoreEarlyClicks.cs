@@ -30,7 +30,8 @@ public sealed class IgnoreEarlyClicks : Component
     {
         if (_group.Interactable)
             return;
-        if (Host.Current.Input.IsHeld(MouseButton.Left) || Host.Current.Input.IsAnyKeyPressed)
+        var input = Host.Current.Input;
+        if (input.IsHeld(MouseButton.Left) || input.IsAnyKeyPressed || input.Touches.Any(static touch => touch.Phase == TouchPhase.Began))
             _calmAt = Time.UnscaledNow + SecondsOfCalm;
         _group.Interactable = Time.UnscaledNow >= Math.Min(_calmAt, _shownAt + LongestSeconds);
     }
