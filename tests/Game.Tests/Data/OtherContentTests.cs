@@ -30,6 +30,9 @@ public sealed class OtherContentTests
         Assert.NotNull(ResourceItem.Get(900001)!.unit!.prefab.Get());
         Assert.Equal("a ****", BadWordFilter.FilterString("a toad"));
         Assert.Contains(world.Host.Host.Objects.FindAll<Text>(), text => text.Text == "Tourney");
+        world.Host.UsesFinger = true;
+        world.Host.Click(default);
+        Assert.Equal("Enter", LocalizerUtility.L("Tap_Start"));
     }
 
     private static TestContent Write() =>
@@ -39,7 +42,13 @@ public sealed class OtherContentTests
             .Write("data/BannedKeywords.txt", "toad")
             .Write(
                 "Strings.xml",
-                """<Texts><String Key="Item_900001_Name">Knight</String><String Key="Lobby_Play">Tourney</String></Texts>"""
+                """
+                <Texts>
+                  <String Key="Item_900001_Name">Knight</String>
+                  <String Key="Lobby_Play">Tourney</String>
+                  <String Key="Tap_Start">Enter</String>
+                </Texts>
+                """
             )
             .Write("data/Units.xml", """<Units><Row ID="800001"><Prefab>Actors/knight.model</Prefab><Tag>HUMAN</Tag></Row></Units>""")
             .Write(

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Input;
 using Hubbub.Workshop;
 using network;
 using Room = Hubbub.Game.Matches.Room;
@@ -130,6 +131,21 @@ public sealed class ModeManagerTests : IDisposable
         GameManager.Get().SpawnPopup_Normal<Popup_KeySettings>();
         _preview.Do("wait:0.5,Space,key:M,wait:0,OK,wait:0.5");
         Assert.EndsWith("M jumps.", GameManager.Get().GetPopup<Popup_TutorialToast>()!.text.Text);
+    }
+
+    [Fact]
+    public void TheLessonNamesNoKeysToAFinger()
+    {
+        _preview.Server.IsClockStopped = true;
+        _preview.EnterMatch(new RoomChoice(RoomMode.TUTORIAL));
+        var withKeys = Hint();
+        _preview.Test.UsesFinger = true;
+        _preview.Test.Click(default);
+        Assert.Contains("pad on the left", Hint());
+        _preview.Test.Press(Key.LeftShift);
+        Assert.Equal(withKeys, Hint());
+
+        static string Hint() => GameManager.Get().GetPopup<Popup_TutorialToast>()!.text.Text;
     }
 
     private static MovableUnit AddZombie() => AddUnit(ItemIDs.ZOMBIE_AVATAR_1, Room.TEAM_ZOMBIE);

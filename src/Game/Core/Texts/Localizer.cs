@@ -21,9 +21,13 @@ public sealed class Localizer : ITextSource
 
     private const string LanguageKey = "LANGUAGE";
 
+    /// <summary>A text that names keys has another one for who has none: "Tap_Start_Touch", "Tap_Start_Touch_Korean".</summary>
+    private const string TouchSuffix = "_Touch";
+
     private Dictionary<string, string> _stringMap = [];
     private HashSet<string> _downloadedKeys = [];
     private string _suffix = "";
+    private bool _usesTouch;
 
     private Localizer() => FollowLanguage();
 
@@ -58,6 +62,7 @@ public sealed class Localizer : ITextSource
         if (!TryRead(DownloadedFile, bundles?.GetAsset(DownloadedFile, typeof(string)) as string, texts, []))
             return;
         var downloaded = texts.Keys.ToHashSet();
+        downloaded.UnionWith(texts.Keys.Select(static key => key + TouchSuffix)); // a built-in one for fingers would say something else
         foreach (var path in Host.Current.Content.List(Folder, ".xml"))
         {
             // Another table has other rows under the same ids.
@@ -109,16 +114,29 @@ public sealed class Localizer : ITextSource
     /// <summary>A list whose texts are colours, AARRGGBB. Any other text is left out.</summary>
     public Color[] GetColorList(string key) => [.. GetList(key).Where(GlobalUtility.IsColor).Select(Utility.HexToColor)];
 
-    public string? Find(string key)
+    public string? Find(string key) => (_usesTouch ? Find(key, TouchSuffix) : null) ?? Find(key, "");
+
+    /// <summary>Puts what is shown into the words for a touch screen, or for keys. False when the player still uses the same.</summary>
+    public bool FollowDevice()
+    {
+        if (_usesTouch == Host.Current.Input.UsesTouch)
+            return false;
+        _usesTouch = !_usesTouch;
+        Host.Current.Texts.Refresh();
+        return true;
+    }
+
+    private string? Find(string key, string kind)
     {
         // Screens ask for texts all the time: the longer key is put together without making a string of it.
         var lookup = _stringMap.GetAlternateLookup<ReadOnlySpan<char>>();
         Span<char> buffer = stackalloc char[128];
-        var length = key.Length + _suffix.Length;
-        var localized = length <= buffer.Length ? buffer[..length] : new char[length];
-        key.CopyTo(localized);
-        _suffix.CopyTo(localized[key.Length..]);
-        return lookup.TryGetValue(localized, out var text) ? text : _stringMap.GetValueOrDefault(key);
+        var (general, length) = (key.Length + kind.Length, key.Length + kind.Length + _suffix.Length);
+        var whole = length <= buffer.Length ? buffer[..length] : new char[length];
+        key.CopyTo(whole);
+        kind.CopyTo(whole[key.Length..]);
+        _suffix.CopyTo(whole[general..]);
+        return lookup.TryGetValue(whole, out var text) || lookup.TryGetValue(whole[..general], out text) ? text : null;
     }
 
     /// <summary>Adds the file's texts; a key that is there already keeps its own.</summary>

@@ -96,6 +96,7 @@ public abstract partial class Scene_Base : UIPanel
             NoticeNewDay(WorldClient.Get().serverDateTime);
         HandleKeys();
         NoticeNewSize();
+        NoticeNewDevice();
         if (_hasGivenBackMemory || !isMenu || !Host.Current.IsLeftAlone)
             return;
         _hasGivenBackMemory = true;
@@ -201,6 +202,13 @@ public abstract partial class Scene_Base : UIPanel
             return;
         _size = Host.Current.Interface.LaidOutSize;
         GameManager.Get().DispatchEvent(GameEventType.SCREEN_ORIENTATION_CHANGED);
+    }
+
+    /// <summary>Hints that name keys have other words for fingers.</summary>
+    private static void NoticeNewDevice()
+    {
+        if (Localizer.Get().FollowDevice())
+            GameManager.Get().DispatchEvent(GameEventType.KEY_SETTINGS_CHANGED);
     }
 
     /// <summary>The day is kept between starts: most days begin while nobody plays.</summary>
