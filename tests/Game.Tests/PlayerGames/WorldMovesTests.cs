@@ -26,7 +26,7 @@ public class WorldMovesTests
         var moves = new WorldMoves();
         moves.Add(Sample(10, 0));
         moves.Add(Sample(11, 10));
-        Assert.True(moves.TryPlace(now, out var shown));
+        Assert.True(moves.TryPlace(now, seconds: 0, out var shown));
         Assert.Equal(place, shown.Position?.X);
         Assert.Equal(speed, shown.Velocity.X);
     }
@@ -37,7 +37,7 @@ public class WorldMovesTests
         var moves = new WorldMoves();
         moves.Add(Sample(10, 0));
         moves.Add(Sample(11, 2) with { velocity = default });
-        Assert.True(moves.TryPlace(12.15, out var shown));
+        Assert.True(moves.TryPlace(12.15, seconds: 0, out var shown));
         Assert.Equal((2, Vector3.Zero), (shown.Position?.X, shown.Velocity));
     }
 

@@ -5,6 +5,8 @@ namespace Hubbub.Game.Tests.Units;
 
 public class MoveSamplesTests
 {
+    private const float Frame = 1 / 60f;
+
     private readonly MoveSamples _samples = new();
 
     [Theory]
@@ -17,7 +19,7 @@ public class MoveSamplesTests
     {
         Add(10, 0);
         Add(10.1, 1);
-        Assert.Equal(expected != null, _samples.TryPlace(now, flies: false, out var place));
+        Assert.Equal(expected != null, _samples.TryPlace(now, Frame, flies: false, out var place));
         if (expected is { } x)
             Assert.Equal(x, place.Position.X, 0.01f);
     }
@@ -44,10 +46,27 @@ public class MoveSamplesTests
         _samples.Clear();
         Assert.False(_samples.IsNews(10.1));
         Add(10.2, 50);
-        Assert.False(_samples.TryPlace(10.25, flies: false, out _)); // it stands where it was put
+        Assert.False(_samples.TryPlace(10.25, Frame, flies: false, out _)); // it stands where it was put
         Add(10.3, 51);
-        Assert.True(_samples.TryPlace(10.35, flies: false, out var place));
+        Assert.True(_samples.TryPlace(10.35, 0.1f, flies: false, out var place));
         Assert.Equal(50.5f, place.Position.X, 0.01f);
+    }
+
+    /// <summary>Somebody runs evenly, but for half a second nothing is heard, and then all of it at once.</summary>
+    [Fact]
+    public void AfterAMomentOfSilenceNobodyLeaps()
+    {
+        var (told, last) = (10.0, 0f);
+        for (var now = 10.1; now < 17; now += Frame)
+        {
+            for (; told < now - 0.05 && now is < 12 or > 12.5; told += 0.1)
+                Add(told, (float)(told - 10) * 10, (float)(now - told));
+            _samples.TryPlace(now, Frame, flies: false, out var place);
+            if (now > 11)
+                Assert.InRange(place.Position.X - last, 7 * Frame, 13 * Frame);
+            last = place.Position.X;
+        }
+        Assert.Equal(69, last, 0.5f);
     }
 
     [Fact]

@@ -128,7 +128,7 @@ public partial class WorldMovableUnit : Component
 
     public void UpdateRemoteMove()
     {
-        if (!_moves.TryPlace(WorldClient.Get().serverTime, out var place))
+        if (!_moves.TryPlace(WorldClient.Get().serverTime, Time.Delta, out var place))
             return;
         if (place.Position is { } position)
             Transform.Position = position;

@@ -18,6 +18,7 @@ public sealed class WorldMoves
 
     private readonly List<NetworkState> _samples = new(Capacity);
     private readonly Queue<float> _latencies = new(Latencies);
+    private ShownMoment _shown;
 
     /// <summary>How long ago the shown moment is.</summary>
     public double Delay { get; private set; } = 0.2;
@@ -36,15 +37,20 @@ public sealed class WorldMoves
         Delay = worst > StepOfDelay ? (int)(worst / StepOfDelay) * StepOfDelay + 0.1 : 0.15;
     }
 
-    public void Clear() => _samples.Clear();
+    public void Clear()
+    {
+        _samples.Clear();
+        _shown = default;
+    }
 
     /// <summary>False when nobody has said where it is.</summary>
-    public bool TryPlace(double now, out Place place)
+    /// <param name="seconds">Since the last frame.</param>
+    public bool TryPlace(double now, float seconds, out Place place)
     {
         place = default;
         if (_samples.Count == 0)
             return false;
-        var time = Math.Max(0, now - Delay);
+        var time = Math.Max(0, _shown.MoveTo(now - Delay, seconds));
         var newest = _samples[0];
         if (newest.timestamp > time)
             place = Between(time);

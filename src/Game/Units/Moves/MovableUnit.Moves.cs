@@ -67,7 +67,7 @@ public abstract partial class MovableUnit
 
     private void UpdateRemoteInput()
     {
-        if (!_moves.TryPlace(now, resUnit.ContainsTag(Tag.FLYING), out var place))
+        if (!_moves.TryPlace(now, Time.Delta, resUnit.ContainsTag(Tag.FLYING), out var place))
         {
             starter.motor.OjectVelocity = starter.motor.movement.velocity = default; // or it would run on the spot
             return;

@@ -51,6 +51,7 @@ public sealed class MoveSamples
     private int m_TimestampCount;
     private float _latency;
     private double _interpolationBackTime = 0.1;
+    private ShownMoment _shown;
 
     /// <summary>The worst of the latest samples, in seconds.</summary>
     public float Latency => _latency;
@@ -80,16 +81,18 @@ public sealed class MoveSamples
     {
         for (var i = 0; i < Capacity; i++)
             states[i] = states[i] with { valid = false };
+        _shown = default;
     }
 
     /// <summary>False when the samples do not say where it is: it stays where it was.</summary>
+    /// <param name="seconds">Since the last frame.</param>
     /// <param name="flies">Beyond the last sample it goes on rising or sinking; anything else keeps that sample's height.</param>
-    public bool TryPlace(double now, bool flies, out MovePlace place)
+    public bool TryPlace(double now, float seconds, bool flies, out MovePlace place)
     {
         place = default;
         if (!states[0].valid)
             return false;
-        var time = Math.Max(0, now - _interpolationBackTime);
+        var time = Math.Max(0, _shown.MoveTo(now - _interpolationBackTime, seconds));
         return states[0].timestamp > time ? TryInterpolate(time, out place) : TryExtrapolate(time, flies, out place);
     }
 
