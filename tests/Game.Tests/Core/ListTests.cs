@@ -191,6 +191,7 @@ public sealed class ListTests : IDisposable
             </Column>
             """
         );
+        Assert.False(list.emptyCell!.ActiveSelf); // nobody has said yet that there is nothing
         var filled = 0;
         list.GameObject.SetActive(false);
         list.Initialize(50, (_, _) => filled++);

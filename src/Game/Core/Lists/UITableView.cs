@@ -16,7 +16,7 @@ public sealed class UITableView : ListView
     /// <summary>False makes the list as long as its rows, for a scroll view around it to move.</summary>
     public bool createContent = true;
 
-    /// <summary>Shown instead of a list without rows.</summary>
+    /// <summary>Shown instead of a list without rows, once it is known that there are none.</summary>
     public GameObject? emptyCell;
 
     private float _rowHeight;
@@ -81,6 +81,13 @@ public sealed class UITableView : ListView
     }
 
     public void ScroolsToY(float yPosition) => Jump(yPosition);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (_fill == null)
+            emptyCell?.SetActive(false); // a server may still have to say what there is
+    }
 
     protected override int KindOf(int row) => HasEndRow && row == Count - 1 ? 1 : 0;
 

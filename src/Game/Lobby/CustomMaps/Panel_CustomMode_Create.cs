@@ -37,7 +37,13 @@ public sealed class Panel_CustomMode_Create : UIPanel_New
     {
         base.Initialize(parent);
         mode = parent.GetComponent<Popup_CustomMode>()!;
-        ActiveEmpty(true);
+    }
+
+    /// <summary>The lists that are there already are shown until the server has sent newer ones.</summary>
+    public override void Show()
+    {
+        base.Show();
+        Refresh();
     }
 
     public override void Refresh()

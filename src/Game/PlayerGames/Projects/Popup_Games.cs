@@ -12,7 +12,6 @@ public sealed class Popup_Games : UIPopup_Base
     public override void Initialize()
     {
         base.Initialize();
-        Show([]);
         Fetch(verbose: true, games => this.OrNull()?.Show(games));
     }
 
