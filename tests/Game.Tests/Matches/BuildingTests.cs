@@ -167,6 +167,17 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
+    public void WhoPressesOnceMoreOnASlowLineDoesNotEndTheTest()
+    {
+        _world.Network.Delay = 0.3;
+        Press(Key.P);
+        _world.Host.StepSeconds(0.4f);
+        Press(Key.P);
+        _world.Host.StepSeconds(2);
+        Assert.True(Room.Get()!.isPlaying);
+    }
+
+    [Fact]
     public void WhatIsWrittenOnASignStaysAlsoWhenATestBeganMeanwhile()
     {
         var sign = Host.Current.Objects.FindFirst<TouchTileNoticeHitMark>()!;
