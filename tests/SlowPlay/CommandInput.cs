@@ -30,6 +30,7 @@ internal sealed class CommandInput
           type TEXT
           read                              all that can be read now
           cut                               the connections to the server are lost
+          line MILLISECONDS                 what the way to the server and back takes from now on, a sixth more or less
           kill                              the game is gone; back starts it again
         """;
 
@@ -156,6 +157,10 @@ internal sealed class CommandInput
                 break;
             case ["cut"]:
                 _preview.Server.Network.Break();
+                break;
+            case ["line", var milliseconds]:
+                var there = Number(milliseconds) / 2000;
+                (_preview.Server.Network.Delay, _preview.Server.Network.Jitter) = (there * 5 / 6, there / 3);
                 break;
             case ["kill"] when _desk == null:
                 _preview.Host.Dispose();
