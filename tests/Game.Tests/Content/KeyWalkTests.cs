@@ -1,3 +1,5 @@
+using Hubbub.Engine.Input;
+using Hubbub.Engine.UI;
 using Hubbub.Workshop;
 
 namespace Hubbub.Game.Tests.Content;
@@ -25,5 +27,60 @@ public sealed class KeyWalkTests
             .All.Where(each => (each.Popup ?? each.Scene) == screen)
             .SelectMany(static each => KeyWalk.FindFaults(each));
         Assert.Equal("", string.Join("\n", faults));
+    }
+
+    /// <summary>Not to get past a prize or a wheel, and not on a screen that has just opened.</summary>
+    [Theory]
+    [InlineData(nameof(Popup_Shop), "Gacha_One", 1)]
+    [InlineData(nameof(Popup_Shop), null, 0)]
+    [InlineData(nameof(Popup_CharacterUpgrade), "btn_Upgrade", 1)]
+    public void NobodyPaysByGoingOnPressingReturn(string screen, string? chosen, int payments)
+    {
+        using var preview = new Preview();
+        preview.EnterFor(screen);
+        preview.Open(screen);
+        preview.Wait(1);
+        var button = chosen == null ? null : preview.Find(chosen).GetComponent<Button>();
+        if (button != null)
+            preview.Host.Interface.Focus.Return(button);
+        GoOnPressing();
+        Assert.Equal(payments, preview.Server.Payments);
+        Assert.Same(button, preview.Host.Interface.Focus.Reached);
+
+        preview.Wait(2);
+        GoOnPressing();
+        Assert.Equal(2 * payments, preview.Server.Payments); // after a pause it is meant
+
+        void GoOnPressing()
+        {
+            for (var i = 0; i < 14; i++)
+            {
+                preview.Test.Press(Key.Return);
+                preview.Wait(1.2f);
+            }
+        }
+    }
+
+    [Fact]
+    public void GoingOnPressingReturnCollectsAllRewards()
+    {
+        using var preview = new Preview();
+        preview.EnterFor(nameof(Popup_Mission));
+        preview.Open(nameof(Popup_Mission));
+        preview.Wait(1);
+        var rewards = FindRewards();
+        Assert.True(rewards.Count > 1);
+        preview.Host.Interface.Focus.Return(rewards[0]);
+        for (var i = 0; i < 7 * rewards.Count; i++)
+        {
+            preview.Test.Press(Key.Return);
+            preview.Wait(1.2f);
+        }
+        Assert.Empty(FindRewards());
+
+        List<Button> FindRewards() =>
+            preview
+                .Host.Objects.FindAll<Button>()
+                .FindAll(static button => button.GameObject.Name == "objButtonComplete" && button.CanPress);
     }
 }

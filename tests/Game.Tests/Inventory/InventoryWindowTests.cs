@@ -108,6 +108,7 @@ public sealed class InventoryWindowTests() : ItemScreenTests(Scenes.Lobby)
         {
             focus.Clear();
             focus.Return(button);
+            Do($"key:{Key.LeftShift}"); // the player has not come here by pressing Return alone
             Do($"key:{Key.Return}");
         }
     }

@@ -50,6 +50,9 @@ public sealed class PreparedServer : IDisposable
     internal Server Server { get; private set; }
     internal Player Player { get; private set; }
 
+    /// <summary>How often the player has paid.</summary>
+    public int Payments => Player.Payments;
+
     /// <summary>The middle of each block of the match that one can stand on.</summary>
     public IReadOnlyList<Vector3> FreePlaces => Server.Hall.FindOf(Player)!.Match!.Plan.Free;
 

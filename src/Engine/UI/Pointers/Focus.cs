@@ -27,6 +27,9 @@ public sealed class Focus
     /// <summary>Whoever typed a letter so recently still looks at the words.</summary>
     private const float WritingSeconds = 1;
 
+    /// <summary>Whoever pressed Return so recently goes on pressing it. After a longer pause the next press is meant.</summary>
+    private const float PressingSeconds = 2;
+
     private readonly Host _host;
     private readonly FocusFinder _finder;
 
@@ -35,6 +38,9 @@ public sealed class Focus
 
     /// <summary>It had the focus when it was switched off, and gets it again when it is back and nothing else was chosen meanwhile.</summary>
     private IFocusable? _away;
+
+    /// <summary>The last key, the widget that it spoke to, and when.</summary>
+    private (Key Key, IFocusable? Target, double At) _lastPress;
 
     /// <summary>The list that the arrows have moved, and the widget where the keyboard stayed meanwhile: they also lead back.</summary>
     private (IFocusable? By, ScrollView? List) _read;
@@ -167,7 +173,7 @@ public sealed class Focus
     internal void OnPressed(RectTransform? hit)
     {
         (Current as InputField)?.TakeComposition();
-        _lastLetter = double.NegativeInfinity;
+        (_lastLetter, _lastPress) = (double.NegativeInfinity, default);
         var target = HitTest.FindHandler<IFocusable>(hit) as InputField;
         if (Current is InputField field && Area.IsAlive() && target is not { Interactable: true })
             field.OnPressBeside();
@@ -218,7 +224,9 @@ public sealed class Focus
         // Where the keyboard steers, Space does, too, and only Return presses what was reached with Alt
         var keepsSpace = !FollowsTab && !hasAlt && input is { Kind: InputKind.KeyDown, Key: Key.Space } && Current is not InputField;
         var isTaken =
-            IsHeldTooLong(input) || EndsLostLine(input) || !keepsSpace && (Current?.OnInput(input) == true || PressesCover(input));
+            IsHeldTooLong(input)
+            || EndsLostLine(input)
+            || !keepsSpace && (GoesOnPressing(input) || Current?.OnInput(input) == true || PressesCover(input));
         if (!isTaken && LeadsOn(input, hasAlt))
         {
             isTaken = true;
@@ -250,6 +258,21 @@ public sealed class Focus
     /// <summary>In a match all keys steer that press nothing, and where Tab leads to buttons while one walks, letters do.</summary>
     private bool IsSteering(in InputEvent input) =>
         input.Kind == InputKind.KeyDown && (!FollowsTab || !FollowsArrows && input.Key is >= Key.A and <= Key.Z);
+
+    /// <summary>
+    /// Who goes on pressing Return gets past a prize or a message, but does not buy again: a button to which the keyboard has come back by
+    /// itself waits for a pause or another key first, unless it is free.
+    /// </summary>
+    private bool GoesOnPressing(in InputEvent input)
+    {
+        if (input.Kind != InputKind.KeyDown)
+            return false;
+        var (now, last) = (_host.Clock.UnscaledNow, _lastPress);
+        var goesOn = input.Key is Key.Return or Key.Space && input.Key == last.Key && now < last.At + PressingSeconds;
+        goesOn &= Current is Button { IsFree: false } && Current != last.Target;
+        _lastPress = (input.Key, goesOn ? last.Target : Current, now);
+        return goesOn;
+    }
 
     /// <summary>
     /// These keys act once, however long they are held: what they press may have brought up something else to press. Where there is nothing,

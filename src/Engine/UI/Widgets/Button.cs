@@ -55,6 +55,9 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
     /// <summary>The main answer of its dialog, which Return gives, too.</summary>
     public bool IsDefault { get; set; }
 
+    /// <summary>It costs nothing, so who goes on pressing Return may press it, too.</summary>
+    public bool IsFree { get; set; }
+
     /// <summary>It leads out of its screen, so Tab does not begin with it.</summary>
     public bool IsWayOut { get; set; }
 
