@@ -17,10 +17,10 @@ public abstract partial class Client
 {
     /// <summary>Sends a request and takes the result out of its reply. A reply without a result counts as none.</summary>
     /// <param name="onSuccess">Runs unless the result is a refusal. A result that has no status is never one.</param>
-    /// <param name="withLoading">Covers the screen during the request. The player then also hears of it when no reply comes.</param>
+    /// <param name="withLoading">Covers the screen during the request. Who waits behind a cover is told when no reply comes.</param>
     /// <param name="loading">An object that is visible during the request.</param>
     /// <param name="onReply">
-    /// Runs first and always: with the result before it is judged, or with none, of which it tells the player.
+    /// Runs first and always: with the result before it is judged, or with none, of which it tells a player who waits without a cover.
     /// </param>
     /// <param name="onRefusal">Runs in the place of <paramref name="onSuccess"/>.</param>
     /// <param name="onRead">Gets the status when the player has closed the alert.</param>
@@ -38,8 +38,7 @@ public abstract partial class Client
     )
         where T : Message, new()
     {
-        var isAwaited = withLoading && onReply == null && request is not IPaidRequest;
-        Request(request, Unwrap, withLoading, loading, endsAlways: true, tellsOfSilence: isAwaited);
+        Request(request, Unwrap, withLoading, loading, endsAlways: true, tellsOfSilence: withLoading && request is not IPaidRequest);
 
         void Unwrap(Packet? reply)
         {

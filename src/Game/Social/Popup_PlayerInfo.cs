@@ -242,7 +242,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
     {
         if (result == null)
         {
-            Prompts.GiveUp(this);
+            Hide();
             return;
         }
         contents!.SetActive(true);

@@ -164,19 +164,22 @@ public sealed class ClientTests : IDisposable
         Assert.Equal(["no reply", "end", "SOCKET_CONNECTED"], _events);
     }
 
-    [Fact]
-    public void WhoWaitsDuringAReconnectIsTold()
+    [Theory]
+    [InlineData(true, "AlertServerDisconnected"), InlineData(false, "AlertLoginFailed")]
+    public void WhoWaitsBehindACoverIsToldOnceThatNoReplyComes(bool reconnects, string word)
     {
         Connect();
         var front = new Front();
         GameFront.Current = front;
         _world.HandleSignedIn();
         KeepAlive(6);
-        _world.Ask<AddFriend.Result>(new AddFriend(), withLoading: true);
+        _world.Ask<AddFriend.Result>(new AddFriend(), withLoading: true, onReply: static _ => { });
         _world.Ask<GetFriends.Result>(new GetFriends());
+        if (!reconnects)
+            KeepAlive(16);
         _server = new Peer();
         Assert.True(_world.TryReconnect());
-        Assert.Equal((false, "AlertServerDisconnected"), (front.IsLoading, Assert.Single(front.Alerts)));
+        Assert.Equal((false, word), (front.IsLoading, Assert.Single(front.Alerts)));
     }
 
     [Fact]

@@ -124,7 +124,8 @@ public sealed class Popup_CustomMode : UIPopup_Base
         {
             if (!_hasLists)
                 Hide();
-            Prompts.ShowNoAnswer();
+            if (result != null)
+                Prompts.ShowNoAnswer();
         }
     }
 

@@ -58,17 +58,9 @@ public sealed class Popup_Mailbox : UIPopup_Base
             {
                 if (result != null)
                     HandleMails(result);
-                else if (withLoading && GameManager.Get().IsOpen(this))
-                    HandleSilence();
+                else if (withLoading && GameManager.Get().IsOpen(this) && !contents!.ActiveSelf)
+                    Hide();
             });
-
-    private void HandleSilence()
-    {
-        if (contents!.ActiveSelf)
-            Prompts.ShowNoAnswer();
-        else
-            Prompts.GiveUp(this);
-    }
 
     private void HandleMails(GetNotices.Result result)
     {
@@ -83,7 +75,7 @@ public sealed class Popup_Mailbox : UIPopup_Base
     /// <summary>A failure does not say that the mails are gone.</summary>
     private void HandleRefusal(GetNotices.Result result)
     {
-        Prompts.TellOfFailure(result);
+        Prompts.TellOfRefusal(result);
         if (MyPlayer.Get() is { mails: { Count: > 0 } known })
             ShowList(known);
         else if (!contents!.ActiveSelf)

@@ -83,13 +83,13 @@ public sealed class Popup_Notice : UIPopup_Base
             return;
         if (result == null)
         {
-            Prompts.GiveUp(this);
+            Hide();
             return;
         }
         if (result is { status: < StatusCode.SUCCESS, notices.Count: 0 })
         {
             Hide();
-            Prompts.TellOfFailure(result);
+            Prompts.TellOfRefusal(result);
             return;
         }
         contents!.SetActive(true);

@@ -150,8 +150,6 @@ public sealed class Popup_Slot : UIPopup
     {
         if (!IsAlive)
             return;
-        if (answer == null)
-            Prompts.ShowNoAnswer();
         if (answer is { re_roll: true })
             Init((int)answer.select_slot1, (int)answer.select_slot2, (int)answer.select_slot3);
         else

@@ -121,7 +121,7 @@ public sealed partial class FriendManager
                 withLoading: loading == null,
                 loading,
                 Judge.Quiet,
-                onReply: Prompts.TellIfSilent,
+                onReply: loading == null ? null : Prompts.TellIfSilentIn(loading),
                 onRefusal: static result => GameManager.Get().HandleCommonStatus(result),
                 onEnd: () => _inviting.Remove(target.id)
             );
@@ -161,7 +161,7 @@ public sealed partial class FriendManager
                 _ => GetFriends(callback, loading),
                 withLoading,
                 loading,
-                onReply: Prompts.TellIfSilentIn(loading)
+                onReply: withLoading ? null : Prompts.TellIfSilentIn(loading)
             );
 
     private static void FollowIntoRoom(TPlayer target) =>

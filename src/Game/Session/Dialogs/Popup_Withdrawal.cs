@@ -62,7 +62,7 @@ public sealed class Popup_Withdrawal : UIPopup_Base
                         OnClickToCancel();
                     if (result is { status: StatusCode.SUCCESS })
                         GameManager.Get().scene.OrNull()?.ForgetAccount(LocalizerUtility.L("Popup_DeleteAccount_5"));
-                    else
+                    else if (result != null)
                         Tell("Popup_SoulExchange_Alert_Failed");
                 },
                 withLoading: true

@@ -17,36 +17,24 @@ internal static class Prompts
     /// <summary>Says that the server does not answer.</summary>
     public static void ShowNoAnswer() => GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
 
-    /// <summary>The same for a request that nothing covers the screen for, if it ended without a result.</summary>
-    public static void TellIfSilent(Message? result)
-    {
-        if (result == null)
-            ShowNoAnswer();
-    }
-
-    /// <summary>The same as long as the window is open that asked: meanwhile the player may be in a match.</summary>
+    /// <summary>
+    /// The same for a request without a cover, as long as the window is open that asked: meanwhile the player may be in a match.
+    /// </summary>
     /// <param name="loading">What that window shows while it waits; none for a request of no window.</param>
     public static Action<Message?> TellIfSilentIn(GameObject? loading) =>
         result =>
         {
-            if (loading is null || loading.IsAlive && loading.Transform.Parent?.GameObject.ActiveInHierarchy != false)
-                TellIfSilent(result);
+            if (result == null && (loading is null || loading.IsAlive && loading.Transform.Parent?.GameObject.ActiveInHierarchy != false))
+                ShowNoAnswer();
         };
 
-    /// <summary>Says why a request failed; without a reason it counts as no answer.</summary>
-    public static void TellOfFailure(IReply? result)
+    /// <summary>Says why a request was refused; without a reason it counts as no answer.</summary>
+    public static void TellOfRefusal(IReply result)
     {
-        if (result is { message: not "" })
-            GameManager.Get().HandleCommonStatus(result.status, result.message);
+        if (result.message != "")
+            GameManager.Get().HandleCommonStatus(result);
         else
             ShowNoAnswer();
-    }
-
-    /// <summary>Closes a popup that has nothing to show, since the server does not answer.</summary>
-    public static void GiveUp(UIPopup_Base popup)
-    {
-        popup.Hide();
-        ShowNoAnswer();
     }
 
     /// <summary>Goes on when the player says yes.</summary>

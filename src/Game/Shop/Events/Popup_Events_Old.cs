@@ -84,7 +84,8 @@ public sealed class Popup_Events_Old : UIPopup
                 )
                 {
                     this.OrNull()?.Hide(null);
-                    Prompts.TellOfFailure(result);
+                    if (result != null)
+                        Prompts.TellOfRefusal(result);
                 }
                 else
                     this.OrNull()?.Show(result);

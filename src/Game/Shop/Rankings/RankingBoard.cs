@@ -65,7 +65,6 @@ internal sealed class RankingBoard(UITabBar tabBar, UITableView table, GameObjec
                 return;
             table.Initialize(0, static (_, _) => { }); // what is there belongs to another board
             tabBar.ShowNone();
-            Prompts.ShowNoAnswer();
         }
     }
 

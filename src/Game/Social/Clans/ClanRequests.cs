@@ -22,10 +22,8 @@ internal static class ClanRequests
                     return;
                 clan.joinType = before;
                 redraw();
-                if (result != null)
-                    return;
-                Prompts.ShowNoAnswer();
-                window.OrNull()?.RequestUpdate(redraw); // the server may have taken it
+                if (result == null)
+                    window.OrNull()?.RequestUpdate(redraw); // the server may have taken it
             });
     }
 
@@ -69,12 +67,10 @@ internal static class ClanRequests
 
     public static void Reload(Popup_Clan? window) => window.OrNull()?.RequestUpdate();
 
-    /// <summary>Shows why a request failed whose reply is used whatever its status, or that there was none.</summary>
+    /// <summary>Shows why a request failed whose reply is used whatever its status.</summary>
     public static void Tell(IReply? result)
     {
-        if (result == null)
-            Prompts.ShowNoAnswer();
-        else if (!StatusCode.IsSuccess(result.status))
+        if (result != null && !StatusCode.IsSuccess(result.status))
             GameManager.Get().HandleCommonStatus(result.status, result.message);
     }
 }

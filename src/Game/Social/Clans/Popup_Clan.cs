@@ -67,7 +67,7 @@ public sealed class Popup_Clan : UIPopup_Base
                 onReply: result =>
                 {
                     if (result == null && GameManager.Get().IsOpen(this))
-                        Prompts.GiveUp(this);
+                        Hide();
                 }
             );
 

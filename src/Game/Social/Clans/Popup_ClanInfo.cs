@@ -85,7 +85,8 @@ public sealed class Popup_ClanInfo : UIPopup
         if (result?.clan == null)
         {
             Hide(null);
-            Prompts.TellOfFailure(result);
+            if (result != null)
+                Prompts.TellOfRefusal(result);
             return;
         }
         ClanRequests.Tell(result);
