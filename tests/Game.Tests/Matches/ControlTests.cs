@@ -606,6 +606,20 @@ public sealed class ControlTests : IDisposable
         Assert.Equal("Wood", Builder.selectedResTile?.name);
     }
 
+    /// <summary>A whole block is ten degrees wide from five steps away.</summary>
+    [Fact]
+    public void ABuilderCanAimWithAFinger()
+    {
+        _preview.EnterMatch(new RoomChoice(RoomMode.CUSTOM, IsWaiting: true));
+        _preview.Test.StepSeconds(0.5f);
+        var eyes = Me.starter.fpsCamera.Transform;
+        var way = eyes.Forward;
+        var middle = new Vector2(Display.Size.Width, Display.Size.Height) / 2;
+        Do(InputEvent.TouchDown(1, middle));
+        Do(InputEvent.TouchMove(1, middle + new Vector2(40, 0)));
+        Assert.InRange(Vector3.Dot(way, eyes.Forward), MathF.Cos(float.DegreesToRadians(15)), MathF.Cos(float.DegreesToRadians(5)));
+    }
+
     [Fact]
     public void TheFirstClickOfABuilderPutsABlock()
     {

@@ -8,8 +8,8 @@ public sealed partial class MyPlayerUnit
     /// </summary>
     private const float TurnPartPerSecond = 30;
 
-    /// <summary>So the mouse turns the eyes as fast as it turns the camera behind the unit.</summary>
-    private const float EyeTurnOfMouse = 0.34f;
+    /// <summary>So mouse and finger turn the eyes as fast as they turn the camera behind the unit.</summary>
+    private const float EyeTurn = 0.34f;
 
     private const float SecondsBetweenFogBites = 1;
 
@@ -182,12 +182,7 @@ public sealed partial class MyPlayerUnit
     }
 
     private static Vector2 LookDrag() =>
-        TouchUtility.GetFreeTouch(check: true) switch
-        {
-            { Finger: MouseLook.Finger } mouse => mouse.Delta * EyeTurnOfMouse * Math.Max(0.1f, GameManager.Get().sensitivity),
-            { } finger => finger.Delta,
-            null => default,
-        };
+        (TouchUtility.GetFreeTouch(check: true)?.Delta ?? default) * EyeTurn * Math.Max(0.1f, GameManager.Get().sensitivity);
 
     /// <summary>Turns to where the stick points on the screen.</summary>
     private void TurnTo(Vector3 push, Transform camera)
