@@ -231,6 +231,8 @@ public sealed class WorkbenchTests : IDisposable
             "<color=#FFBC80>10.1 ▶</color> <color=#24f7ff>11.2</color> <color=#FFBC80>2</color>",
             Panel_WeaponUpgrade.ColorStat(Owned(Pencil)!, ResourceItem.Get(Pencil)!, "{0} {2}")
         );
+        var best = new TItem { dataID = Pencil, level = ResourceItem.Get(Pencil)!.maxLevel };
+        Assert.Equal("<color=#FFBC80>18.9</color>", Panel_WeaponUpgrade.ColorStat(best, ResourceItem.Get(Pencil)!, "{0}"));
         Do("btSelectedUpgrade, Yes");
         Assert.Equal((3, 1, 20), (Owned(Pencil)!.level, Owned(Pencil)!.count, Player.wallet.GetAmount(CurrencyType.STORY_POINT)));
         Assert.Equal(("120", false), (panel.text_Price.Text, panel.btSelectedUpgrade.Interactable));

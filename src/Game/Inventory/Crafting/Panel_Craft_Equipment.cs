@@ -14,6 +14,10 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
     public Text textSelectedName = null!;
     public Text txtSelectedDesc = null!;
     public Text txtSelectedCount = null!;
+
+    /// <summary>What the next level takes, if there is one.</summary>
+    public GameObject panelSelectedCost = null!;
+
     public GameObject panelSelectedMaterials = null!;
 
     /// <summary>An upgrade has one material at most, so only the first shows.</summary>
@@ -45,7 +49,7 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
     public static string ColorStat(TItem titem, ConditionValue<float> stat)
     {
         var current = stat.Get(titem.level, 0);
-        var next = stat.Get(titem.level + 1, 0);
+        var next = Weapons.NextOf(titem, stat);
         var text = $"<color=#24f7ff>{current:#.#}</color>";
         return current == next ? text : $"{text}<color=#ffc53a> → {next:#.#}</color>";
     }
@@ -138,7 +142,8 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
         Refresh();
     }
 
-    private static string CopiesOf(TItem weapon, ResourceItem row) => $"{weapon.count} / {row.upgradeCount.Get(weapon.level, 0)}";
+    private static string CopiesOf(TItem weapon, ResourceItem row) =>
+        Weapons.IsFullyGrown(weapon) ? $"{weapon.count}" : $"{weapon.count} / {row.upgradeCount.Get(weapon.level, 0)}";
 
     private static bool HasCopies(TItem weapon, ResourceItem row) =>
         weapon.level < row.maxLevel && weapon.count >= row.upgradeCount.Get(weapon.level, 0);
@@ -194,9 +199,12 @@ public sealed class Panel_Craft_Equipment : UIPanel_New, UIAdvancedTableViewDele
         if (weapon == null || row == null)
             return;
 
+        var isFullyGrown = Weapons.IsFullyGrown(weapon);
+        panelSelectedCost.SetActive(!isFullyGrown);
+        btSelectedUpgrade.Label = LocalizerUtility.L(isFullyGrown ? "Panel_Iventory_LevelUp_Max" : "Popup_Craft_Upgrade");
         textSelectedName.Text = Weapons.TitleOf(weapon);
         txtSelectedDesc.Text = ColorStat(weapon, row, row.desc);
-        Workbench.ShowCost(txtSelectedCount, CopiesOf(weapon, row), weapon.level >= row.maxLevel || HasCopies(weapon, row));
+        Workbench.ShowCost(txtSelectedCount, CopiesOf(weapon, row), HasCopies(weapon, row));
         txtSelectedSkillLevel.Text = ColorStat(weapon, row, row.statDesc4);
         txtSelectedSkill.Text = ColorStat(weapon, row, row.statDesc5);
         ItemWidgets.Dim(btSelectedUpgrade, btSelectedUpgrade.Interactable && !CanPay(weapon));

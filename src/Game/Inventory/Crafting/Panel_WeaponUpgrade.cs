@@ -15,6 +15,7 @@ public sealed class Panel_WeaponUpgrade : UIPanel_New
     public Button btSelectedUpgrade = null!;
     public Text txt_btnUpgrade_Enable = null!;
     public Text txt_btnUpgrade_Disable = null!;
+    public GameObject objPrice = null!;
     public Text text_Price = null!;
     public Text txt_selectedSkillHeader = null!;
     public Text txt_selectedSkillLevel = null!;
@@ -26,7 +27,7 @@ public sealed class Panel_WeaponUpgrade : UIPanel_New
     public static string ColorStat(TItem titem, ConditionValue<float> stat)
     {
         var current = stat.Get(titem.level, 0);
-        var next = stat.Get(titem.level + 1, 0);
+        var next = Weapons.NextOf(titem, stat);
         return current == next
             ? $"<color=#FFBC80>{current:#.#}</color>"
             : $"<color=#FFBC80>{current:#.#} ▶</color> <color=#24f7ff>{next:#.#}</color>";
@@ -104,6 +105,9 @@ public sealed class Panel_WeaponUpgrade : UIPanel_New
     {
         var price = GameData.Get().GetWeaponUpgradePrice(selectWeapon?.level ?? 0);
         var canUpgrade = selectWeapon is { id: > 0 } && selectWeapon.level < data?.maxLevel && price != 0 && storyPoints >= price;
+        var isFullyGrown = selectWeapon != null && Weapons.IsFullyGrown(selectWeapon);
+        objPrice.SetActive(!isFullyGrown);
+        txt_btnUpgrade_Disable.Text = LocalizerUtility.L(isFullyGrown ? "Panel_Iventory_LevelUp_Max" : "Popup_Craft_Upgrade");
         Workbench.ShowCost(text_Price, Utility.ToMoneyNum((long)price), storyPoints >= price);
         btSelectedUpgrade.Interactable = canUpgrade;
         txt_btnUpgrade_Enable.SetActive(canUpgrade);

@@ -14,6 +14,11 @@ internal static class Weapons
     /// <summary>The player's copy, or a record that has only the data id.</summary>
     public static TItem Find(int dataID) => Workbench.Find(dataID) ?? new TItem { dataID = dataID };
 
+    public static bool IsFullyGrown(TItem weapon) => weapon.GetData() is { } row && weapon.level >= row.maxLevel;
+
+    /// <summary>A stat at the weapon's next level, or at its last one: the tables go on beyond it.</summary>
+    public static float NextOf(TItem weapon, ConditionValue<float> stat) => stat.Get(weapon.level + (IsFullyGrown(weapon) ? 0 : 1), 0);
+
     public static string TitleOf(TItem weapon) => $"Lv.{weapon.level} {weapon.GetData()?.name}";
 
     public static bool HasSkill(ResourceItem row) => row.statDesc4 != "" && row.statDesc5 != "";
