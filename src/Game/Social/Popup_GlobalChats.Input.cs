@@ -13,7 +13,7 @@ public sealed partial class Popup_GlobalChats
     /// <summary>On the canvas. A lower keyboard does not move the chat.</summary>
     private const int LowestKeyboard = 100;
 
-    private double _lastSendAt;
+    private double _lastSendAt = double.NegativeInfinity;
 
     /// <summary>In screen pixels; 0 without an on-screen keyboard.</summary>
     private int keyboardHeight;
@@ -21,7 +21,7 @@ public sealed partial class Popup_GlobalChats
     private bool _isWatchingKeyboard;
     private Tween _slide;
 
-    private bool IsTooEarly => WorldClient.Get().serverTime - _lastSendAt < SecondsBetweenLines;
+    private bool IsTooEarly => Time.UnscaledNow - _lastSendAt < SecondsBetweenLines;
 
     /// <summary>
     /// Sends the line when the edit was ended by submitting it. It shows in the list once the server sends it back. The caret stays in the
@@ -39,7 +39,7 @@ public sealed partial class Popup_GlobalChats
             GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L($"{StatusCode.TOO_MANY_REQUESTS}"));
             return;
         }
-        _lastSendAt = WorldClient.Get().serverTime;
+        _lastSendAt = Time.UnscaledNow;
         inputChat.Text = "";
         if (_selected == ChatManager.Get().fakeRoomChat)
             ChatManager.Get().SendFakeRoomMessage(text);

@@ -1,3 +1,4 @@
+using Hubbub.LocalServer;
 using Hubbub.Workshop;
 using network;
 
@@ -84,6 +85,23 @@ public sealed class OddServerTests : IDisposable
         GameManager.Get().HandleLoginResult(GameManager.Get().loginResult!); // what was asked before is forgotten
         var tiers = GameManager.Get().SpawnPopup_Normal<Popup_RedSoul_PremiumInfo>()!;
         Assert.Equal("50% to the next tier", tiers.txtRemainPercent.Text);
+    }
+
+    [Fact]
+    public void TheWorldChatGoesOnAfterTheServersClockWasSetBack()
+    {
+        _preview.EnterLobby();
+        _preview.Test.StepUntil(Popup_GlobalChats.CanOpen, "the world's chat was there");
+        var window = Popup_GlobalChats.Open();
+        window.OnEndEdit("Anybody?");
+        _preview.Server.IsClockStopped = true; // it would set the clock again
+        _preview.Server.Push(new Ping { time = WorldClient.Get().serverTime - 3600 }, ServerKind.World);
+        _preview.Test.StepSeconds(2);
+        window.OnEndEdit("Hello?");
+        _preview.Test.StepUntil(
+            static () => ChatManager.Get().edgeServerChat!.messages.Values.Any(static line => line.text == "Hello?"),
+            "it was said"
+        );
     }
 
     [Fact]

@@ -185,10 +185,9 @@ public sealed partial class MyPlayerUnit
     /// <summary>Says why not, at most once a second for each reason.</summary>
     private void Refuse(string reason, ref double saidAt)
     {
-        var clock = WorldClient.Get().serverTime;
-        if (clock <= saidAt + 1)
+        if (Time.UnscaledNow <= saidAt + 1)
             return;
-        saidAt = clock;
+        saidAt = Time.UnscaledNow;
         scene.Say("", LocalizerUtility.L(reason), GlobalData.RedText.ToArgb(), 1);
     }
 }
