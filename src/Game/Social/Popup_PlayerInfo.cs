@@ -257,7 +257,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
         ShowName(tplayer.@public ?? new TPlayerPublic());
         ShowLevel(tplayer.@public?.level ?? 0, tplayer.details?.exp ?? 0);
         txtIntroduction.Text = txtIntroduction2.Text = tplayer.details?.introduction ?? "";
-        ShowPremium(result.premiumLevel, result.premiumScore, (decimal)MyPlayer.PercentOf(result.premiumRate));
+        ShowPremium(result.premiumLevel, result.premiumScore, (decimal)MyPlayer.PercentOf(result.premiumRate, result.premiumLevel));
         tableEmblems.ReloadData();
         Refresh();
     }

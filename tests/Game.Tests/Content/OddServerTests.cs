@@ -85,6 +85,7 @@ public sealed class OddServerTests : IDisposable
         GameManager.Get().HandleLoginResult(GameManager.Get().loginResult!); // what was asked before is forgotten
         var tiers = GameManager.Get().SpawnPopup_Normal<Popup_RedSoul_PremiumInfo>()!;
         Assert.Equal("50% to the next tier", tiers.txtRemainPercent.Text);
+        Assert.Equal(0, MyPlayer.PercentOf(0, tier: 4)); // but one that does means the very top
     }
 
     [Fact]

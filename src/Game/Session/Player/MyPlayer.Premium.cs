@@ -8,7 +8,7 @@ public sealed partial class MyPlayer
     public int premiumLevel => _premium.premiumLevel;
 
     /// <summary>The player is among the so many percent who use the most.</summary>
-    public float premiumRate => PercentOf(_premium.premiumRate);
+    public float premiumRate => PercentOf(_premium.premiumRate, _premium.premiumLevel);
 
     /// <summary>What the player has used.</summary>
     public long premiumScore => _premium.premiumScore;
@@ -18,8 +18,8 @@ public sealed partial class MyPlayer
 
     public float premiumRewardRate => 1;
 
-    /// <param name="rate">In hundredths of a percent. A server without tiers leaves it out, and then everybody is among them.</param>
-    public static float PercentOf(int rate) => rate == 0 ? 100 : rate / 100f;
+    /// <param name="rate">In hundredths of a percent. Without a tier, 0 is not the very top: the server does not know it.</param>
+    public static float PercentOf(int rate, int tier) => (rate, tier) == (0, 0) ? 100 : rate / 100f;
 
     /// <summary>The values are always at hand: nothing is sent and nothing waited for.</summary>
     public void RequestPremiumServiceInfo(Action? onSuccess = null, bool withLoading = false) => onSuccess?.Invoke();
