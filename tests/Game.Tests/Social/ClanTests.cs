@@ -289,13 +289,18 @@ public sealed class ClanTests : IDisposable
     public void TheClansListTellsOfTheOwnGifts()
     {
         var window = Found(ClanJoinType.Private);
-        WorldClient.Get().SendPacket(new ClanDonate { gameMoney = 500 });
-        _world.World.Host.StepUntil(() => window.tclan!.players[0].clan!.donate == 500, "the gift was counted");
+        _world.Click("Donate");
+        foreach (var sum in (int[])[500, 1000]) // both within a second, as the history has it
+        {
+            _world.Find<Scene_Clan_Donate>().OnClickToDonateGameMoney();
+            _world.Find<Popup_Alert>().OnClickToOK();
+            _world.World.Host.StepUntil(() => window.tclan!.players[0].clan!.donate == sum, "the gift was counted");
+        }
         MyPlayer.Get()!.tplayer.clan = new TPlayerClan();
         var before = window.tclan;
         window.RequestUpdate();
         _world.World.Host.StepUntil(() => window.tclan != before, "the clan was loaded anew");
-        Assert.Equal(500, window.tclan!.players[0].clan!.donate);
+        Assert.Equal(1000, window.tclan!.players[0].clan!.donate);
     }
 
     [Fact]

@@ -71,6 +71,9 @@ public sealed class Popup_Clan : UIPopup_Base
                 }
             );
 
+    /// <summary>Loads the clan anew while the player goes on.</summary>
+    public void Follow() => WorldClient.Get().Ask<GetClan.Result>(new GetClan(), Take, judge: Judge.None);
+
     public override void Release()
     {
         base.Release();
@@ -142,9 +145,6 @@ public sealed class Popup_Clan : UIPopup_Base
     /// <summary>An applicant gets the answer as a letter.</summary>
     private bool IsNews(Packet packet) =>
         ClanRequests.IsNews(packet) || packet.type == Packet.Type.GotNewMails && tclan == null && joinRequests.Count > 0;
-
-    /// <summary>Loads the clan anew while the player goes on.</summary>
-    private void Follow() => WorldClient.Get().Ask<GetClan.Result>(new GetClan(), Take, judge: Judge.None);
 
     private void Take(GetClan.Result result)
     {

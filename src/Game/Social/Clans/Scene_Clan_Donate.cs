@@ -52,9 +52,15 @@ public sealed class Scene_Clan_Donate : ClanPanel
     public void OnClickToDonateCashMoney() =>
         Donate("Popup_Clan_SoulDonate", DONATE_CASH_MONEY, new ClanDonate { cashMoney = DONATE_CASH_MONEY });
 
-    /// <summary>The reply is not read: the window hears the new history as it hears those of others.</summary>
     private void Donate(string question, int amount, ClanDonate donation) =>
         Prompts.Confirm(LocalizerUtility.L(question, amount), () =>
-            WorldClient.Get().SendPacket(donation, _ => this.OrNull()?.Refresh(), withLoading: true)
+            WorldClient.Get().SendPacket(donation, _ => this.OrNull()?.HandleAnswer(), withLoading: true)
         );
+
+    /// <summary>The window hears the new history as it hears those of others. What each member has given is in the clan.</summary>
+    private void HandleAnswer()
+    {
+        Refresh();
+        popupClan.OrNull()?.Follow();
+    }
 }
