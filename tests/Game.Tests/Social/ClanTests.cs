@@ -304,6 +304,17 @@ public sealed class ClanTests : IDisposable
     }
 
     [Fact]
+    public void TheHistoryOfGiftsNeedNotSayWhenTheyWereMade()
+    {
+        Found(ClanJoinType.Private);
+        _world.Click("Donate");
+        var page = _world.Find<Scene_Clan_Donate>();
+        page.RefreshHistory(new ClanDonateHistory { playerNames = { "Heron" }, gameMoney = { 500 } });
+        var row = Assert.Single(page.tableDonateHistory.cells).GetComponent<Cell_ClanDonation>()!;
+        Assert.Equal(("", "Heron", "500"), (row.txtDate.Text, row.txtName.Text, row.txtAmount.Text));
+    }
+
+    [Fact]
     public void WhoJoinsOrLeavesAClanKnowsItsMembers()
     {
         var heron = _world.Join("Heron", out var id);

@@ -14,10 +14,11 @@ public sealed class Cell_ClanDonation : UICell
 
     public void Show(ClanDonateHistory history, int index)
     {
-        var gold = history.gameMoney[index];
-        txtDate.Text = Utility.FromSeconds(history.createdAt[index]).ToLocalTime().ToString("MM/dd", CultureInfo.InvariantCulture);
+        var (gold, createdAt) = (history.gameMoney.GetSafe(index), history.createdAt.GetSafe(index));
+        var date = Utility.FromSeconds(createdAt).ToLocalTime().ToString("MM/dd", CultureInfo.InvariantCulture);
+        txtDate.Text = createdAt == 0 ? "" : date;
         txtName.Text = history.playerNames[index];
-        txtAmount.Text = $"{(gold >= 1 ? gold : history.cashMoney[index])}";
+        txtAmount.Text = $"{(gold >= 1 ? gold : history.cashMoney.GetSafe(index))}";
         objGold.SetActive(gold >= 1);
         objSouls.SetActive(gold < 1);
     }

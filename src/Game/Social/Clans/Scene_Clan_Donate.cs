@@ -35,9 +35,7 @@ public sealed class Scene_Clan_Donate : ClanPanel
 
     public void RefreshHistory(ClanDonateHistory history)
     {
-        // The lists run in parallel; an entry that one of them lacks is left out.
-        int[] lengths = [history.playerNames.Count, history.gameMoney.Count, history.cashMoney.Count, history.createdAt.Count];
-        var count = lengths.Min();
+        var count = history.playerNames.Count;
         txtNoDonateHistory.SetActive(count == 0);
         tableDonateHistory.SetActive(count > 0);
         if (count == 0)
