@@ -185,12 +185,14 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
     }
 
     /// <summary>A click on a tab, also on the one that is on: it leads back to its first page.</summary>
-    public void OnClickToggle()
+    public void OnClickToggle() => SetToggleIsOnOnevalue(GetIsOnToggleType());
+
+    public void SetToggleIsOnOnevalue(ToggleType type)
     {
         var shown = isOnToggleType;
-        isOnToggleType = GetIsOnToggleType();
+        LightTab(type);
         Play_Sub();
-        switch (isOnToggleType)
+        switch (type)
         {
             case ToggleType.Game when ChatManager.Get().fakeRoomChat != null:
                 SelectFakeRoomChat();
@@ -219,12 +221,6 @@ public sealed partial class Popup_GlobalChats : UIPopup_Base
             SetToggleIsOnOnevalue(ToggleType.Clan);
         else
             SetToggleIsOnOnevalue(ChatManager.Get().fakeRoomChat != null ? ToggleType.Game : ToggleType.World);
-    }
-
-    public void SetToggleIsOnOnevalue(ToggleType type)
-    {
-        LightTab(type);
-        OnClickToggle();
     }
 
     public void SetActiveToggle(ToggleType type, bool active) => toggles.GetSafe((int)type)?.SetActive(active);

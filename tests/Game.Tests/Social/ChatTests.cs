@@ -405,6 +405,28 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void WhoLeavesTheClanLosesItsChatAlsoWhenThatDoesNotSayWhoseItIs()
+    {
+        MyPlayer.Get()!.@public.clanID = 5;
+        var window = Popup_GlobalChats.Open();
+        window.SelectChat(ChatManager.Get().GetOrUpdateChat(new TChat { id = 900, type = TChat.Type.Clan }));
+        Assert.NotNull(ChatManager.Get().GetClanChat());
+        MyPlayer.Get()!.tplayer = new TPlayer { @public = new TPlayerPublic() };
+        Assert.Null(ChatManager.Get().GetChat(900));
+        Assert.Equal(Popup_GlobalChats.ToggleType.World, window.GetIsOnToggleType());
+    }
+
+    /// <summary>What was written for the clan went out to everybody.</summary>
+    [Fact]
+    public void TheTabOfARefusedClanChatDoesNotLightUpOverTheWorlds()
+    {
+        MyPlayer.Get()!.@public.clanID = 5; // which the server does not know
+        var window = Popup_GlobalChats.Open(Popup_GlobalChats.ToggleType.Clan);
+        _world.Find<Popup_Alert>();
+        Assert.Equal(("World", Popup_GlobalChats.ToggleType.World), (window.txtChatName.Text, window.GetIsOnToggleType()));
+    }
+
+    [Fact]
     public void AChatWithAClanMemberStaysOpenWhateverBecomesOfFriends()
     {
         var heron = _world.Join("Heron", out var id);

@@ -61,12 +61,13 @@ public sealed partial class ChatManager : EventPublisher, EventListener
     /// <summary>The chat with that player.</summary>
     public Chat? GetChatByTargetID(long id) => chatsByTargetID.GetValueOrDefault(id);
 
-    public Chat? GetChatByClanID(long clanID) => clanID == 0 ? null : _chats.Find(chat => chat.data.clanID == clanID);
+    public Chat? GetClanChat() => _chats.Find(static chat => chat.type == TChat.Type.Clan && !IsOfFormerClan(chat));
 
-    public Chat? GetClanChat() => GetChatByClanID(MyPlayer.Get()?.@public.clanID ?? 0);
-
+    /// <summary>A clan's chat need not say whose it is. But who has left the clan has none.</summary>
     public static bool IsOfFormerClan(Chat chat) =>
-        chat.data.clanID != 0 && MyPlayer.Get() is { } player && chat.data.clanID != player.@public.clanID;
+        chat.type == TChat.Type.Clan
+        && MyPlayer.Get()?.@public.clanID is { } own
+        && (own == 0 || chat.data.clanID != 0 && chat.data.clanID != own);
 
     public void ClearFakeRoomChat() => fakeRoomChat = null;
 
