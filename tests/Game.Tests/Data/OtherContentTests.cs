@@ -30,6 +30,10 @@ public sealed class OtherContentTests
         Assert.NotNull(ResourceItem.Get(900001)!.unit!.prefab.Get());
         Assert.Equal("a ****", BadWordFilter.FilterString("a toad"));
         Assert.Contains(world.Host.Host.Objects.FindAll<Text>(), text => text.Text == "Tourney");
+        var help = GameManager.Get().ShowPopup<Popup_Help>();
+        help.Initialize("Infection", null);
+        Assert.Equal("1/1", help.txtPage.Text); // the built-in texts have a second page
+        help.Hide(null);
         world.Host.UsesFinger = true;
         world.Host.Click(default);
         Assert.Equal("Enter", LocalizerUtility.L("Tap_Start"));
@@ -47,6 +51,7 @@ public sealed class OtherContentTests
                   <String Key="Item_900001_Name">Knight</String>
                   <String Key="Lobby_Play">Tourney</String>
                   <String Key="Tap_Start">Enter</String>
+                  <String Key="Popup_Help_Desc_Infection_0">Run!</String>
                 </Texts>
                 """
             )
