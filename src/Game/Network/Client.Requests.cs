@@ -80,7 +80,7 @@ public abstract partial class Client
             WarnOfLoss(Packet.TypeOf(message));
         else if (isFirstTry)
         {
-            ForgetLateAnswers(Packet.TypeOf(message));
+            ForgetOthers(message);
             _link!.Send(_frames.Write(message, id));
             sendCallback?.Invoke(Packet.For(message, id));
         }
@@ -111,11 +111,13 @@ public abstract partial class Client
             Log.Warning($"Socket not connected. {type} was not sent.");
     }
 
-    /// <summary>Who has changed the hat since then means it when the first one is put on again.</summary>
-    private void ForgetLateAnswers(Packet.Type type)
+    /// <summary>Who has put on another hat since then means it when the first one is put on again. What was bought stays bought.</summary>
+    private void ForgetOthers(Message next)
     {
+        if (next is IPaidRequest and not UseCashItem)
+            return;
         foreach (var (id, sent) in _onlyOnce)
-            if (sent.LateReply != null && Packet.TypeOf(sent.Request) == type)
+            if (Packet.TypeOf(sent.Request) == Packet.TypeOf(next))
                 _onlyOnce.Remove(id);
     }
 

@@ -107,20 +107,27 @@ public sealed class ClientTests : IDisposable
         Assert.Equal(2, _server.Received.Count(static packet => packet.type == Packet.Type.UseCashItem));
     }
 
-    [Fact]
-    public void ALateAnswerDoesNotCountAfterAnotherRequestOfItsKind()
+    /// <summary>After another one, a hat is put on anew, whatever became of the first request. What was bought is not bought again.</summary>
+    [Theory]
+    [InlineData(false, false, 3), InlineData(false, true, 3)]
+    [InlineData(true, false, 2), InlineData(true, true, 2)]
+    public void AfterAnotherRequestOfItsKindOnlyAPurchaseIsNotRepeated(bool buys, bool isLate, int sent)
     {
         Connect();
-        PutOn(7);
-        KeepAlive(16);
-        _server.Send(new UseCashItem.Result(), id: 1);
+        Ask(7);
+        if (isLate)
+        {
+            KeepAlive(16);
+            _server.Send(buys ? new BuyCashItem.Result() : new UseCashItem.Result(), id: 1);
+            KeepAlive(1);
+        }
+        Ask(8);
+        Ask(7);
         KeepAlive(1);
-        PutOn(8);
-        PutOn(7);
-        KeepAlive(1);
-        Assert.Equal(3, _server.Received.Count(static packet => packet.type == Packet.Type.UseCashItem));
+        Assert.Equal(sent, _server.Received.Count(static packet => packet.type is Packet.Type.UseCashItem or Packet.Type.BuyCashItem));
 
-        void PutOn(long hat) => _world.SendPacket(new UseCashItem { itemID = hat }, static _ => { });
+        void Ask(long item) =>
+            _world.SendPacket(buys ? new BuyCashItem { itemID = (int)item } : new UseCashItem { itemID = item }, static _ => { });
     }
 
     [Fact]
