@@ -139,6 +139,20 @@ public sealed class SceneTests : IDisposable
         Assert.Equal(["Full", "Closed"], Host.Current.Objects.FindAll<Popup_Alert>().Select(static alert => alert.txtDesc.Text));
     }
 
+    [Fact]
+    public void WhoWaitsForSeveralAnswersReadsOnceThatNoneComes()
+    {
+        WorldClient.Get().HandleSignedIn();
+        for (var i = 0; i < 2; i++)
+            WorldClient.Get().Ask<GetFriends.Result>(new GetFriends(), withLoading: true);
+        for (var i = 0; i < 4; i++)
+        {
+            Push(new Ping { time = 1 });
+            _world.Host.StepSeconds(4);
+        }
+        Assert.StartsWith("The server does not answer.", Assert.Single(Host.Current.Objects.FindAll<Popup_Alert>()).txtDesc.Text);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

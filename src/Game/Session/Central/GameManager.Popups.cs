@@ -124,7 +124,12 @@ public sealed partial class GameManager
 
     void IGameFront.ShowLoading() => ShowLoading();
 
-    void IGameFront.ShowAlert(string text) => SpawnPopup_Alert(Popup_Alert.Type.OK, text);
+    /// <summary>Tells the player something, once: several requests of one window may all get no answer.</summary>
+    public void ShowAlert(string text)
+    {
+        if (!Host.Current.Objects.FindAll<Popup_Alert>().Exists(open => open.txtDesc.Text == text))
+            SpawnPopup_Alert(Popup_Alert.Type.OK, text);
+    }
 
     void IGameFront.ShowAlertAndRestart(string text) => AlertThen(text, () => scene.OrNull()?.GoScene(Scenes.Login, forced: true));
 

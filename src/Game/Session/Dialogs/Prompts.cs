@@ -15,7 +15,7 @@ internal static class Prompts
     }
 
     /// <summary>Says that the server does not answer.</summary>
-    public static void ShowNoAnswer() => GameManager.Get().SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("AlertLoginFailed"));
+    public static void ShowNoAnswer() => GameManager.Get().ShowAlert(LocalizerUtility.L("AlertLoginFailed"));
 
     /// <summary>
     /// The same for a request without a cover, as long as the window is open that asked: meanwhile the player may be in a match.

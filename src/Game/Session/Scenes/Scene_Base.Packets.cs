@@ -74,8 +74,8 @@ public abstract partial class Scene_Base
                 break;
 
             // To see and hear
-            case Alert alert when !Host.Current.Objects.FindAll<Popup_Alert>().Exists(open => open.txtDesc.Text == alert.text):
-                game.SpawnPopup_Alert(Popup_Alert.Type.OK, alert.text);
+            case Alert alert:
+                game.ShowAlert(alert.text);
                 break;
             case SendSystemCenterLabel label:
                 game.ShowPopup<Popup_CenterLabel>().Initialize(label.text, Utility.ColorFrom(label.color));
