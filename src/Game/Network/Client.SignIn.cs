@@ -7,11 +7,13 @@ public abstract partial class Client
     private const double SecondsToTrustASignIn = 5;
 
     private readonly Deadline _signInLimit = new();
-    private bool _wasSignedIn;
     private long _signedInAt;
 
     /// <summary>The server has accepted the player on this connection.</summary>
-    public bool signedIn => connected && _wasSignedIn;
+    public bool signedIn => connected && wasSignedIn;
+
+    /// <summary>The same, also after the connection is lost.</summary>
+    public bool wasSignedIn { get; private set; }
 
     /// <summary>Sends a login, whose result comes as a push.</summary>
     /// <param name="onSilence">Runs when it gets neither a result nor a close in time.</param>
@@ -27,9 +29,9 @@ public abstract partial class Client
     {
         _signInLimit.Stop();
         Drop(TakeRequests(Packet.Type.LoginEdge)); // its time-out would hide a loading indicator that is somebody else's by then
-        if (_wasSignedIn)
+        if (wasSignedIn)
             return false;
-        _wasSignedIn = true;
+        wasSignedIn = true;
         _signedInAt = _time.GetTimestamp();
         return true;
     }
@@ -39,7 +41,7 @@ public abstract partial class Client
     /// </summary>
     public bool TryReconnect()
     {
-        if (!_wasSignedIn || _time.GetElapsedTime(_signedInAt).TotalSeconds < SecondsToTrustASignIn)
+        if (!wasSignedIn || _time.GetElapsedTime(_signedInAt).TotalSeconds < SecondsToTrustASignIn)
             return false;
         var isAwaited = _callbacks.Values.Any(static request => request.tellsOfSilence);
         Connect(address, port);

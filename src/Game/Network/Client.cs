@@ -67,7 +67,7 @@ public abstract partial class Client : EventPublisher
         var dropped = TakeRequests();
         _onlyOnce.Clear();
         _serverTime.Clear();
-        _wasSignedIn = false;
+        wasSignedIn = false;
         this.address = address;
         this.port = port;
 

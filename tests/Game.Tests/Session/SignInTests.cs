@@ -572,10 +572,10 @@ public sealed class SignInTests : IDisposable
         Assert.Null(_world.Host.Host.Objects.FindFirst<Popup_Loading>());
     }
 
-    /// <summary>Who comes to a full one is asked again.</summary>
+    /// <summary>Who comes to a full one is asked again, also if it only closes the door.</summary>
     [Theory]
-    [InlineData(2, false), InlineData(30, true)]
-    public void AmongSeveralChannelsThePlayerChoosesAndIsRemembered(int count, bool scrolls)
+    [InlineData(2, false, "Full house!"), InlineData(30, true, Lost)]
+    public void AmongSeveralChannelsThePlayerChoosesAndIsRemembered(int count, bool scrolls, string refusal)
     {
         var result = SignedIn();
         for (var id = 1; id <= count; id++)
@@ -589,7 +589,9 @@ public sealed class SignInTests : IDisposable
             );
         Serve(_world, Answer<Login>(result));
         _world.Network.Listen(101, () =>
-            new Peer { Got = Answer<LoginEdge>(new LoginEdge.Result { status = -43, message = "Full house!" }) }
+            refusal == Lost
+                ? new Peer { Got = static (peer, _) => peer.Link!.Close() }
+                : new Peer { Got = Answer<LoginEdge>(new LoginEdge.Result { status = -43, message = refusal }) }
         );
         _world.Network.Listen(102, () => new Peer { Got = Answer<LoginEdge>(new LoginEdge.Result { serverID = 2 }) });
         _world.PlayAsGuest();
@@ -601,7 +603,7 @@ public sealed class SignInTests : IDisposable
         Assert.Equal(scrolls, list.Content.Height > height);
 
         _world.Click("Channel 1");
-        _world.Host.StepUntil(() => SignInWorld.Alert == "Full house!", "the player read it");
+        _world.Host.StepUntil(() => SignInWorld.Alert == refusal, "the player read it");
         _world.Click("OK");
         Wait();
         _world.Click("Channel 2");

@@ -46,6 +46,9 @@ public abstract partial class Scene_Base
             case GameEventType.SOCKET_DISCONNECTED:
                 HandleLoss(WorldClient.Get());
                 break;
+            case GameEventType.EDGE_SOCKET_DISCONNECTED when isStartUp && !EdgeClient.Get().wasSignedIn:
+                FailEdgeLogin(LocalizerUtility.L("AlertServerDisconnected"));
+                break;
             case GameEventType.EDGE_SOCKET_DISCONNECTED:
                 _onEdgeConnected = null;
                 HandleLoss(EdgeClient.Get());
