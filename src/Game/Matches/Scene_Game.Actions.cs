@@ -3,10 +3,7 @@ namespace Hubbub.Game.Matches;
 // What the buttons over the world do.
 public sealed partial class Scene_Game
 {
-    private const double SecondsBetweenPresses = 1;
-
     private Popup_Scoreboard? _scoreboard;
-    private (Type? Request, double At) _lastSwitch;
 
     /// <summary>The room's master has waited long enough, or the maker of a map tries it out.</summary>
     public void StartGame()
@@ -18,25 +15,13 @@ public sealed partial class Scene_Game
         if (required > 0 && terrain.tileCnt.GetValueOrDefault(required) < 1)
             panelCenterLabel.Show(LocalizerUtility.L("Mode_Custom_RequiredBlock", ResourceTile.Get(required)?.name ?? ""), Color.White);
         else
-            Switch(new StartGame());
+            EdgeClient.Get().SendPacket(new StartGame());
     }
 
     public void ChangeTeam()
     {
         PlayClick();
-        Switch(new ChangeTeam());
-    }
-
-    /// <summary>
-    /// Sending it twice switches there and back. On a slow line the first press shows nothing yet, and who presses again does not want to go
-    /// back.
-    /// </summary>
-    private void Switch(Message request)
-    {
-        if (_lastSwitch.Request == request.GetType() && Time.UnscaledNow < _lastSwitch.At + SecondsBetweenPresses)
-            return;
-        _lastSwitch = (request.GetType(), Time.UnscaledNow);
-        EdgeClient.Get().SendPacket(request);
+        EdgeClient.Get().SendPacket(new ChangeTeam());
     }
 
     /// <summary>What to carry through the story. During the countdown it is too late.</summary>

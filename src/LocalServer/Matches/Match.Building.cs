@@ -7,8 +7,8 @@ internal sealed partial class Match
 {
     private static readonly Text IsTested = new("Server_Trial_IsTested");
 
-    /// <summary>Who began or ended a trial last, and when.</summary>
-    private (Fighter? Builder, double At) _lastTrial;
+    /// <summary>When a trial last began or was ended.</summary>
+    private double _triedAt;
 
     /// <summary>The blocks below everybody's feet; none on maps of models.</summary>
     public Plot? Plot => _ground.Plot;
@@ -39,9 +39,9 @@ internal sealed partial class Match
     /// <summary>Begins or ends a trial of the map, for everybody. It takes as long as they like.</summary>
     public void TryOut(Fighter builder)
     {
-        if (_lastTrial.Builder != null && _lastTrial.Builder != builder && Now < _lastTrial.At + 1)
-            return; // both have pressed the button, and mean the same
-        _lastTrial = (builder, Now);
+        if (!HasSeen(builder, _triedAt + 1))
+            return; // somebody has pressed the button twice, or two have, and mean the same
+        _triedAt = Now;
         if (IsPlaying)
         {
             Rules.CleanUp();

@@ -114,6 +114,11 @@ internal sealed partial class Match
         Record.state >= RoomState.WILL_ENDED
         && (Rules.Settings.StartsByItself || People.Any(static person => person.Owner is { NextStage: > 0 }));
 
+    /// <summary>
+    /// Whether the player can have seen what happened then. What comes sooner over a slow line was meant for what stood there before.
+    /// </summary>
+    public bool HasSeen(Fighter fighter, double at) => Now > at + (fighter.Edge?.Latency ?? 0) / 1000.0;
+
     private bool IsHostedByBot => BotRoster.IsBot(Record.masterPlayerID);
 
     public bool IsTimeUp => (_decision?.At ?? Now) >= _until;

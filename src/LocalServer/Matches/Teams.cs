@@ -24,6 +24,8 @@ internal sealed class Teams(Match match)
     /// <summary>Players who have chosen the second side. They stay there until they change again.</summary>
     private readonly HashSet<Fighter> _others = [];
 
+    private readonly Dictionary<Fighter, double> _changedAt = [];
+
     private bool Exist => match.Rules.Settings.HasEqualSides;
     private bool AreChosen => Exist && match.Record.secret != "";
 
@@ -118,8 +120,9 @@ internal sealed class Teams(Match match)
     /// <summary>A player asks for the other side, as long as nobody plays.</summary>
     public void Change(Fighter fighter)
     {
-        if (!match.IsIdle || !AreChosen)
-            return;
+        if (!match.IsIdle || !AreChosen || !match.HasSeen(fighter, _changedAt.GetValueOrDefault(fighter) + 1))
+            return; // the last: who presses twice does not want to go back
+        _changedAt[fighter] = match.Now;
         if (!_others.Remove(fighter))
             _others.Add(fighter);
         fighter.Game.team = ChosenBy(fighter);

@@ -169,12 +169,16 @@ public sealed class BuildingTests : IDisposable
     [Fact]
     public void WhoPressesOnceMoreOnASlowLineDoesNotEndTheTest()
     {
-        _world.Network.Delay = 0.3;
-        Press(Key.P);
-        _world.Host.StepSeconds(0.4f);
+        _world.Network.Delay = 1.5;
+        _world.Host.StepSeconds(8); // the server takes the line's measure
         Press(Key.P);
         _world.Host.StepSeconds(2);
+        Press(Key.P);
+        _world.Host.StepSeconds(4);
         Assert.True(Room.Get()!.isPlaying);
+        Press(Key.P);
+        _world.Host.StepSeconds(4);
+        Assert.True(Room.Get()!.isBuilding);
     }
 
     [Fact]
@@ -245,7 +249,7 @@ public sealed class BuildingTests : IDisposable
         GameManager.Get().ShowPopup<Popup_Furniture>();
         Game.Network.EdgeClient.Get().SendPacket(new network.StartGame());
         _world.Host.StepUntil(() => Room.Get()!.isPlaying, "the test had begun");
-        _world.Host.StepSeconds(0.5f);
+        _world.Host.StepSeconds(1);
         Assert.Null(Host.Current.Objects.FindFirst<Popup_Furniture>());
         Assert.Null(GameManager.Get().GetPopup<Popup_CustomMode_Tiles>());
 

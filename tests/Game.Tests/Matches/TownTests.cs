@@ -60,7 +60,8 @@ public sealed class TownTests : IDisposable
     {
         Enter(RoomMode.TEMPLE, secret);
         Assert.Equal(secret != "", Scene.btChangeTeam.GameObject.ActiveSelf);
-        EdgeClient.Get().SendPacket(new ChangeTeam());
+        for (var i = 0; i < 2; i++) // a double click does not lead back
+            EdgeClient.Get().SendPacket(new ChangeTeam());
         _world.Host.StepSeconds(0.5f);
         Assert.Equal(team, Room.Get()!.myTRoomPlayer.game!.team);
         EdgeClient.Get().SendPacket(new StartGame());
