@@ -42,6 +42,21 @@ public sealed class HideAndSeekTests : IDisposable
         Assert.Equal(Room.TEAM_HUMAN, player.Game.team);
     }
 
+    /// <summary>When its clock runs out, the client lets chance choose, also while other things are on their way.</summary>
+    [Fact]
+    public void AmongOtherThingsNobodyChoosesBeforeTheyAreSeen()
+    {
+        var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
+        _world.Network.Delay = 0.5;
+        player.PlayFor(8); // the server takes the line's measure
+        player.Send(new SelectObject { re_roll = true });
+        player.Send(new SelectObject());
+        player.PlayFor(2);
+        player.Send(new SelectObject());
+        player.PlayFor(2);
+        Assert.Equal([true, true, false], player.Heard.OfType<SelectObject.Result>().Select(static answer => answer.re_roll));
+    }
+
     [Fact]
     public void AHuntedHiderGetsUpAndMayKeepStillAgain()
     {

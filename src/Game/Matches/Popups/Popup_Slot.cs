@@ -90,8 +90,10 @@ public sealed class Popup_Slot : UIPopup
             return;
         selectTime = Math.Max(0, selectTime - Time.Delta * ClockRate);
         remainingTimeText.Text = ((int)selectTime).ToString(CultureInfo.InvariantCulture);
-        if (selectTime <= 0)
-            SelectSlot(Host.Current.Random.Next(reels.Length), reroll: false);
+        if (selectTime > 0)
+            return;
+        isSelectSlot = true;
+        SelectSlot(Host.Current.Random.Next(reels.Length), reroll: false);
     }
 
     /// <summary>Fills one reel: the offered object, and around it pictures by chance.</summary>
@@ -136,7 +138,6 @@ public sealed class Popup_Slot : UIPopup
 
     public void SelectSlot(int slotNum, bool reroll)
     {
-        isSelectSlot = true; // chance must not choose as well while the answer is on its way
         if (Room.Get()?.mode != RoomMode.HIDEANDSEEK)
         {
             Hide(null); // no other mode takes a pick, and the dialog has no other way out

@@ -21,7 +21,7 @@ internal sealed class Disguises(Match match)
     /// </summary>
     public static readonly int[] All = [210003, 210009, 210010, .. Enumerable.Range(210011, 14)];
 
-    private readonly Dictionary<Fighter, int[]> _offers = [];
+    private readonly Dictionary<Fighter, (int[] Things, double At)> _offers = [];
     private readonly Dictionary<Fighter, double> _showsUntil = [];
 
     /// <summary>The kinds of things that hiders can be in this match.</summary>
@@ -67,7 +67,7 @@ internal sealed class Disguises(Match match)
 
     public void Offer(Fighter hider)
     {
-        _offers[hider] = Shuffle(Kinds, Choices);
+        _offers[hider] = (Shuffle(Kinds, Choices), match.Now);
         Remind(hider);
     }
 
@@ -78,9 +78,9 @@ internal sealed class Disguises(Match match)
             hider.Edge?.Send(
                 new ChangeObject
                 {
-                    change_slot1 = offer[0],
-                    change_slot2 = offer[1],
-                    change_slot3 = offer[2],
+                    change_slot1 = offer.Things[0],
+                    change_slot2 = offer.Things[1],
+                    change_slot3 = offer.Things[2],
                     playerID = hider.Unit.id,
                 }
             );
@@ -92,19 +92,20 @@ internal sealed class Disguises(Match match)
         if (!_offers.TryGetValue(hider, out var offer) || (uint)choice.select_slot >= Choices)
             return new SelectObject.Result();
         if (choice.re_roll)
-            offer = _offers[hider] = Shuffle(Kinds, Choices);
-        else
+            offer = _offers[hider] = (Shuffle(Kinds, Choices), match.Now);
+        var isOpen = choice.re_roll || !match.HasSeen(hider, offer.At); // chance chose while other things were on their way
+        if (!isOpen)
         {
-            hider.Unit.dataID = offer[choice.select_slot];
+            hider.Unit.dataID = offer.Things[choice.select_slot];
             _offers.Remove(hider);
             match.Update(hider);
         }
         return new SelectObject.Result
         {
-            select_slot1 = offer[0],
-            select_slot2 = offer[1],
-            select_slot3 = offer[2],
-            re_roll = choice.re_roll,
+            select_slot1 = offer.Things[0],
+            select_slot2 = offer.Things[1],
+            select_slot3 = offer.Things[2],
+            re_roll = isOpen,
         };
     }
 
