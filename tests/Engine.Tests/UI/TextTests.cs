@@ -37,15 +37,26 @@ public class TextTests
     }
 
     [Theory]
-    [InlineData("98,765,432", false)]
-    [InlineData("a very well-made hat", true)]
-    public void ANumberBecomesSmallRatherThanLoseItsLastDigits(string words, bool isCut)
+    [InlineData("98,765,432", true, false)]
+    [InlineData("1,234 / 5,000", false, false)]
+    [InlineData("a very well-made hat", true, true)]
+    public void ANumberBecomesSmallRatherThanLoseItsLastDigits(string words, bool wraps, bool isCut)
     {
-        using var page = new TestPage($"<Text name='text' anchor='top-left' height='40' text='{words}'/>");
+        using var page = new TestPage($"<Text name='text' anchor='top-left' height='40' wraps='{wraps}' text='{words}'/>");
         var text = page.Find<Text>("text");
         text.GameObject.Rectangle!.Width = text.SizeOf(words).X * 0.6f;
         Assert.Equal(isCut, text.IsCut);
         Assert.InRange(text.Extent.Width, 1, text.GameObject.Rectangle.Width + 1);
+    }
+
+    /// <summary>It was given the room of the two lines that it would have had.</summary>
+    [Fact]
+    public void ANumberThatBecomesSmallIsOneLineHigh()
+    {
+        using var page = new TestPage("<Column anchor='top-left' width='200' textSize='60'><Text name='text' text='98,765,432'/></Column>");
+        var text = page.Find<Text>("text");
+        Assert.InRange(text.SizeOf(text.Text).X, 201, 400);
+        Assert.Equal(text.SizeOf("1").Y, page.Box("text").Height);
     }
 
     [Fact]

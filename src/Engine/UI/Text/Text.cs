@@ -90,7 +90,7 @@ public abstract class TextGraphic : Graphic
     public TextOverflow Overflow
     {
         get => _overflow;
-        set => Set(ref _overflow, value);
+        set => SetContent(ref _overflow, value);
     }
 
     public override Color ShownColor => Color ?? InheritedInk.InkAt(Rectangle);
@@ -133,7 +133,7 @@ public abstract class TextGraphic : Graphic
     protected internal override Vector2? Measure(float width)
     {
         _block.Set(Text, Format);
-        return _block.Measure(Wraps ? width : float.PositiveInfinity);
+        return _block.Measure(Wraps && !_block.StaysWhole(width, Wraps, Overflow) ? width : float.PositiveInfinity);
     }
 
     protected internal override bool IsBlank => Text == "";

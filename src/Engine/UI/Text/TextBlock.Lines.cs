@@ -87,6 +87,16 @@ internal sealed partial class TextBlock
         return _measured = Break(_measuredLines, width);
     }
 
+    /// <summary>It is a number, also a price, a share or a time, and small type brings all of it into one line of that length.</summary>
+    /// <param name="wraps">Then one with spaces, such as a date with its time, rather goes on in the next line.</param>
+    public bool StaysWhole(float width, bool wraps, TextOverflow overflow) =>
+        overflow == TextOverflow.Shrink
+        && _letters.Count <= LongestNumber
+        && _letters.TrueForAll(static letter => letter.Rune is >= ' ' and < 'A' or '×' or '−')
+        && _letters.Exists(static letter => letter.Rune is >= '0' and <= '9')
+        && !(wraps && _letters.Exists(static letter => letter.Rune == ' '))
+        && Measure(float.PositiveInfinity).X * SmallestNumber <= width;
+
     /// <summary>Breaks the lines for a place of that size.</summary>
     /// <param name="even">They get about as long as one another, so that no word is left alone on the last.</param>
     public void Fit(Vector2 room, bool wraps, TextOverflow overflow, bool even = false)
@@ -95,7 +105,7 @@ internal sealed partial class TextBlock
             return;
         ForgetLines();
         (_fitted, _isFitted) = ((room, wraps, overflow, even), true);
-        var isWhole = overflow == TextOverflow.Shrink && IsNumber && Measure(float.PositiveInfinity).X * SmallestNumber <= room.X;
+        var isWhole = StaysWhole(room.X, wraps, overflow);
         wraps &= !isWhole;
 
         Scale = 1;
@@ -120,12 +130,6 @@ internal sealed partial class TextBlock
         bool Fits() => Size.X <= room.X + 0.5f && Size.Y <= room.Y + 0.5f;
         void BreakAtScale() => Size = Break(_lines, wraps ? room.X / Scale : float.PositiveInfinity) * Scale;
     }
-
-    /// <summary>Also a price, a share or a time.</summary>
-    private bool IsNumber =>
-        _letters.Count <= LongestNumber
-        && _letters.TrueForAll(static letter => letter.Rune is > ' ' and < 'A' or '×' or '−')
-        && _letters.Exists(static letter => letter.Rune is >= '0' and <= '9');
 
     /// <summary>
     /// Takes the shortest lines that are no more of them, and that hold every word. Where it can be, all end between two words, and one with a
