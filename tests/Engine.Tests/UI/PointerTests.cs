@@ -178,4 +178,39 @@ public class PointerTests
         list.ScrollTo(new Vector2(0, 10000));
         Assert.Equal((600f, 0f), (list.Offset.Y, list.VerticalShare));
     }
+
+    [Fact]
+    public void TheWheelGoesOnWithThePageWhereAListOnItEnds()
+    {
+        using var page = new TestPage(
+            """
+            <ScrollView name="page" size="400 300">
+              <Column>
+                <ScrollView name="pictures" size="400 100" horizontal="true" vertical="false"><Row><Panel size="900 100"/></Row></ScrollView>
+                <ScrollView name="list" size="400 200"><Column><Panel height="300"/></Column></ScrollView>
+                <Panel height="2000"/>
+              </Column>
+            </ScrollView>
+            """
+        );
+        var lists = new[] { "page", "pictures", "list" }.Select(page.Find<ScrollView>).ToArray();
+
+        Assert.Equal([0, 0, 100], Turn("list", -1, -1, -1, -1, -1, -1)); // whoever reads quickly to its end does not lose the place
+        Assert.Equal([130, 0, 100], Turn("list", -1));
+        Assert.Equal([130, 0, 0], Turn("list", 1));
+        Assert.Equal([0, 0, 0], Turn("list", 1));
+        Assert.Equal([260, 0, 0], Turn("pictures", -1, -1)); // a row of pictures leaves it to the page, which the list that comes does not stop
+
+        int[] Turn(string under, params int[] notches)
+        {
+            page.Test.Host.Input.Post(InputEvent.MouseMove(TestPage.MiddleOf(page.Box(under))));
+            foreach (var notch in notches)
+            {
+                page.Test.Host.Input.Post(InputEvent.Wheel(notch));
+                page.Test.Step(3);
+            }
+            page.Test.StepUntil(() => !Array.Exists(lists, static list => list.IsMoving), "the lists have come to rest");
+            return Array.ConvertAll(lists, static list => (int)MathF.Round(list.Offset.X + list.Offset.Y));
+        }
+    }
 }

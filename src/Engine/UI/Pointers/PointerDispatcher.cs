@@ -182,24 +182,39 @@ internal sealed class PointerDispatcher(Host host)
     /// </summary>
     private void Turn(float notches)
     {
-        var mouse = Get(InputState.MouseFinger);
-        mouse.Wheel = notches;
         var isByKey = host.Input.Wheel.Y == 0;
         var reached = isByKey && host.Interface.Focus.Home is { } target ? FocusFinder.ListAround(target) : null;
         var toEnd = MathF.Abs(notches) > NotchesToEnd / 2; // also of a list that is all in sight
-        if (reached != null && (reached.OnWheel(mouse) || toEnd))
+        if (reached != null && (reached.CanTurn || toEnd))
+        {
+            if (reached.CanTurn)
+                reached.Turn(notches);
             host.Interface.Focus.HandlePageTurned(reached, notches > 0 ? -1 : 1, toEnd);
-        else if (!Turn(mouse, mouse.Position) && isByKey)
-            Turn(mouse, host.Interface.Middle);
-        mouse.Wheel = 0;
+        }
+        else if (!Turn(notches, Get(InputState.MouseFinger).Position) && isByKey)
+            Turn(notches, host.Interface.Middle);
     }
 
-    private bool Turn(PointerEvent mouse, Vector2 place)
+    /// <summary>
+    /// Of lists within each other the innermost turns, and from its end on the one around it; but one that still moves goes on, whatever it
+    /// has brought under the mouse. Those that go to the side turn only where none goes up and down.
+    /// </summary>
+    /// <returns>False if there is no list with more than it shows.</returns>
+    private bool Turn(float notches, Vector2 place)
     {
-        var target = HitTest.FindHandler<IWheelTarget>(HitTest.Find(host.Interface.Canvases, place));
-        while (target != null && !target.OnWheel(mouse))
-            target = HitTest.FindHandler<IWheelTarget>((target as Component)?.Transform.Parent as RectTransform);
-        return target != null;
+        var lists = new List<ScrollView>();
+        for (var at = HitTest.Find(host.Interface.Canvases, place); at != null; at = at.Parent as RectTransform)
+        {
+            if (at.Graphic is ScrollView { IsActiveAndEnabled: true, CanTurn: true } list)
+                lists.Add(list);
+            if (at.Canvas is { IsLayer: true })
+                break; // an open choice lies above the page that it belongs to
+        }
+        if (lists.Exists(static list => list.Vertical))
+            lists.RemoveAll(static list => !list.Vertical);
+        var turned = lists.Find(static list => list.IsMoving) ?? lists.Find(list => !list.IsAtEnd(notches));
+        turned?.Turn(notches);
+        return lists.Count > 0;
     }
 
     private RectTransform? Aim(PointerEvent pointer)

@@ -21,9 +21,6 @@ public sealed class PointerEvent
 
     public bool IsDragging { get; internal set; }
 
-    /// <summary>Notches of the wheel; up is positive.</summary>
-    public float Wheel { get; internal set; }
-
     internal IPressable? Press { get; set; }
     internal IClickable? Click { get; set; }
     internal IDraggable? Drag { get; set; }
@@ -66,10 +63,4 @@ public interface IDraggable
 public interface IDropTarget
 {
     void OnDrop(PointerEvent pointer);
-}
-
-public interface IWheelTarget
-{
-    /// <summary>False leaves the wheel to whatever lies around this object.</summary>
-    bool OnWheel(PointerEvent pointer);
 }

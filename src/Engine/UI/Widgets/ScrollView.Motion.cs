@@ -1,7 +1,7 @@
 namespace Hubbub.Engine.UI;
 
 // Fingers, the wheel, and what goes on when they let go.
-public partial class ScrollView : IDraggable, IWheelTarget
+public partial class ScrollView : IDraggable
 {
     private const float WheelStep = 130,
         WheelSeconds = 0.16f;
@@ -57,18 +57,23 @@ public partial class ScrollView : IDraggable, IWheelTarget
             SnapToPage();
     }
 
-    public bool OnWheel(PointerEvent pointer)
+    /// <summary>There is more than it shows, and the wheel may bring it.</summary>
+    internal bool CanTurn => Draggable && CanMove(Vertical ? Axes.Vertical : Axes.Horizontal);
+
+    /// <param name="notches">Of the wheel; up is positive.</param>
+    internal bool IsAtEnd(float notches)
     {
-        if (!Draggable || !CanMove(Vertical ? Axes.Vertical : Axes.Horizontal))
-            return false;
+        var (offset, room) = Vertical ? (Offset.Y, Room.Y) : (Offset.X, Room.X);
+        return notches > 0 ? offset < 0.5f : offset > room - 0.5f;
+    }
+
+    /// <summary>Moves on by notches of the wheel.</summary>
+    internal void Turn(float notches)
+    {
         if (PageSize > 0)
-        {
-            TurnPages(pointer.Wheel);
-            return true;
-        }
-        var step = -pointer.Wheel * WheelStep * (Vertical ? Vector2.UnitY : Vector2.UnitX);
-        ScrollTo((_isOnWay ? _wayTo : Offset) + step, WheelSeconds);
-        return true;
+            TurnPages(notches);
+        else
+            ScrollTo((_isOnWay ? _wayTo : Offset) - notches * WheelStep * (Vertical ? Vector2.UnitY : Vector2.UnitX), WheelSeconds);
     }
 
     /// <summary>For the arrow keys, 1 for down.</summary>
