@@ -64,6 +64,20 @@ public sealed class ShopWindowTests() : ShopWorld(Scenes.Lobby)
         Assert.Equal((icon, price ?? Utility.ToMoneyNum((long)row.cashPrice)), (cell.Price.Icon, cell.Price.Label));
     }
 
+    /// <summary>The lines lie in a list, which must not keep the click.</summary>
+    [Theory]
+    [InlineData(7501)] // across the whole panel
+    [InlineData(7502)]
+    public void AClickOnWhatIsInAPackageOffersIt(int product)
+    {
+        Open(Packages);
+        Settle();
+        var contents = CellOf(product)!.contents.GameObject.Rectangle!;
+        Preview.Test.Click(contents.ToScreen(contents.Rect.Center));
+        Settle();
+        Assert.NotNull(GameManager.Get().GetPopup<Popup_BuyItem>());
+    }
+
     [Fact]
     public void ALimitedProductWaitsOrGoesOnceItIsBought()
     {
