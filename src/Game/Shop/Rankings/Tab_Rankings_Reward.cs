@@ -18,6 +18,7 @@ public sealed class Tab_Rankings_Reward : Component
         foreach (var clone in clones)
             clone.GameObject.Destroy();
         clones.Clear();
+        button.GetComponentInChildren<ScrollView>()?.Rewind(); // the row may have shown another rank
         button.SetActive(reward != null);
         if (reward == null)
             return;
