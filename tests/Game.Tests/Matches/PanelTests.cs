@@ -253,7 +253,10 @@ public sealed class PanelTests : MatchWorld
         static Vector2 MiddleOf(DropObject slot) => slot.GameObject.Rectangle!.ToScreen(slot.GameObject.Rectangle.Rect.Center);
     }
 
-    /// <summary>Other servers give more places than ours. The title and the buttons were outside the window.</summary>
+    /// <summary>
+    /// Other servers give more places than ours. The title and the buttons were outside the window, and a finger took things along instead of
+    /// moving on to the rest.
+    /// </summary>
     [Fact]
     public void ABagWithFortyPlacesFitsIntoTheWindow()
     {
@@ -267,6 +270,26 @@ public sealed class PanelTests : MatchWorld
         var bag = Preview.Host.Objects.FindFirst<Panel_Inventory_Bag>()!;
         foreach (var part in new[] { bag.txtBtText.GameObject.Rectangle!, bag.btUse.GameObject.Rectangle! })
             Assert.InRange(part.ToScreen(part.Rect.Center).Y, 40, Preview.Host.Display.Size.Height - 40);
+
+        var things = bag.GetComponentInChildren<ScrollView>()!;
+        var fifth = bag.GameObject.GetComponentsInChildren<DropObject>()[4].GameObject.Rectangle!;
+        Swipe(new Vector2(0, 60));
+        Assert.InRange(things.Offset.Y, 10, 200);
+        Swipe(new Vector2(60, 0)); // this takes a thing along
+        Assert.NotNull(DragObject.draggingObject);
+
+        void Swipe(Vector2 way)
+        {
+            var from = fifth.ToScreen(fifth.Rect.Center);
+            Preview.Host.Input.Post(InputEvent.TouchUp(1, from));
+            Preview.Host.Input.Post(InputEvent.TouchDown(1, from));
+            for (var i = 1; i <= 4; i++)
+            {
+                Preview.Test.Step();
+                Preview.Host.Input.Post(InputEvent.TouchMove(1, from + way * i / 4));
+            }
+            Preview.Test.Step(2);
+        }
     }
 
     [Theory]

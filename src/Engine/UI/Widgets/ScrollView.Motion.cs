@@ -57,8 +57,8 @@ public partial class ScrollView : IDraggable
             SnapToPage();
     }
 
-    /// <summary>There is more than it shows, and the wheel may bring it.</summary>
-    internal bool CanTurn => Draggable && CanMove(Vertical ? Axes.Vertical : Axes.Horizontal);
+    /// <summary>There is more than it shows, and players can bring it there.</summary>
+    public bool CanTurn => Draggable && CanMove(Vertical ? Axes.Vertical : Axes.Horizontal);
 
     /// <param name="notches">Of the wheel; up is positive.</param>
     internal bool IsAtEnd(float notches)

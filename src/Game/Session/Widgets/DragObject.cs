@@ -1,3 +1,4 @@
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.UI;
 
@@ -23,7 +24,7 @@ public sealed class DragObject : Component, IDraggable
 
     public bool OnDragBegin(PointerEvent pointer)
     {
-        if (Slot.titem == null || Current.Value != null)
+        if (Slot.titem == null || Current.Value != null || Scrolls(pointer))
             return false;
         Current.Value = new Drag(this, CreateDragObject());
         Slot.imgIcon.Color = new Color(0.6f, 0.6f, 0.6f, 0.6f);
@@ -51,6 +52,15 @@ public sealed class DragObject : Component, IDraggable
         Current.Value = null;
         drag.Copy.Destroy();
         Slot.imgIcon.Color = Color.White;
+    }
+
+    /// <summary>Where there are more slots than fit, a finger that goes up or down moves them all. To the side it takes the thing along.</summary>
+    private bool Scrolls(PointerEvent pointer)
+    {
+        var way = pointer.Position - pointer.PressPosition;
+        return pointer.Finger != InputState.MouseFinger
+            && MathF.Abs(way.Y) > MathF.Abs(way.X)
+            && GetComponentInParent<ScrollView>() is { CanTurn: true };
     }
 
     private DropObject Slot =>
