@@ -32,6 +32,10 @@ public class LayoutTests
         page.Box("row").Width = 520;
         page.Box("row").LayoutNow();
         Assert.Equal((120f, 360f), (page.Box("one").Width, page.Box("three").Width));
+
+        page.Box("three").MaxWidth = 300;
+        page.Box("row").LayoutNow();
+        Assert.Equal((120f, 300f), (page.Box("one").Width, page.Box("three").Width));
     }
 
     [Fact]

@@ -200,7 +200,7 @@ public partial class Panel
         {
             var child = Child(i);
             if (child.Grow > 0)
-                child.Slot = Math.Max(child.Slot, free * child.Grow / grow);
+                child.Slot = Math.Min(child.MaxWidth, Math.Max(child.Slot, free * child.Grow / grow));
             else if (free < 0 && CanShrink(child))
                 child.Slot = Math.Max(0, child.Slot * (1 + free / soft));
             size = new Vector2(size.X + child.Slot + _gap.X, Math.Max(size.Y, child.WishFor(child.Slot).Y));
