@@ -180,7 +180,7 @@ public class PointerTests
     }
 
     [Fact]
-    public void TheWheelGoesOnWithThePageWhereAListOnItEnds()
+    public void APageMovesOnWhereAListOnItEnds()
     {
         using var page = new TestPage(
             """
@@ -200,6 +200,14 @@ public class PointerTests
         Assert.Equal([130, 0, 0], Turn("list", 1));
         Assert.Equal([0, 0, 0], Turn("list", 1));
         Assert.Equal([260, 0, 0], Turn("pictures", -1, -1)); // a row of pictures leaves it to the page, which the list that comes does not stop
+
+        var place = TestPage.MiddleOf(page.Box("page"));
+        lists[0].ScrollToTop();
+        page.Drag(place, new Vector2(0, 60)); // a finger moves the list,
+        Assert.Equal((true, 0f), (lists[2].Offset.Y > 0, lists[0].Offset.Y));
+        lists[2].ScrollToBottom();
+        page.Drag(place, new Vector2(0, 60)); // and from its end on the page
+        Assert.Equal((100f, true), (lists[2].Offset.Y, lists[0].Offset.Y > 0));
 
         int[] Turn(string under, params int[] notches)
         {
