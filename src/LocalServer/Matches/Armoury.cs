@@ -10,7 +10,8 @@ internal static class Armoury
     /// </summary>
     private const int Weapons = 14;
 
-    private const float AttackOfFirstWeapon = 7;
+    private const float AttackOfFirstWeapon = 7,
+        PowerOfAttack = 2 / 3f;
 
     /// <summary>The rows of a zombie's weapons. One bites the nearest, the other pokes at what is straight ahead.</summary>
     private const int Bite = 8,
@@ -51,13 +52,14 @@ internal static class Armoury
     public static float AttackOf(TItem? item) => Weapon.Find(item?.dataID ?? 0)?.AttackAt(item!.level) ?? 0;
 
     /// <summary>
-    /// What a blow does with the attacker's weapon: slow ones hit harder. The root keeps the best from winning by themselves. Bots strike at
-    /// a pace of their own, and zombies bite.
+    /// What a blow does with the attacker's weapon: slow ones hit harder, and none less than the first. The power lets a zombie fall at two
+    /// blows of a frying pan instead of three, but never at one, not even of the best weapon. Bots strike at a pace of their own, and zombies
+    /// bite.
     /// </summary>
     /// <param name="usual">What it does with the water pistol that players begin with.</param>
     public static int DamageOf(Fighter attacker, int usual) =>
-        attacker is { IsPlayer: true, IsZombie: false } && AttackOf(attacker.Weapon) is > 0 and var attack
-            ? (int)MathF.Round(usual * MathF.Sqrt(attack / AttackOfFirstWeapon))
+        attacker is { IsPlayer: true, IsZombie: false } && AttackOf(attacker.Weapon) is > AttackOfFirstWeapon and var attack
+            ? (int)MathF.Round(usual * MathF.Pow(attack / AttackOfFirstWeapon, PowerOfAttack))
             : usual;
 
     /// <summary>How far beyond arm's length an attacker can hurt. A zombie's bite has no reach.</summary>

@@ -7,6 +7,11 @@ namespace Hubbub.Game.Tests.Matches;
 /// <summary>Players pay for things that are to make them stronger. Some of them used to change nothing.</summary>
 public sealed class PromiseTests
 {
+    private const int Hammer = 32002,
+        FeatherDuster = 32006,
+        Racket = 32010,
+        WaterPistol = 32014;
+
     [Theory]
     [InlineData(RoomMode.PVE_01_2)]
     [InlineData(RoomMode.STORY1)]
@@ -18,11 +23,23 @@ public sealed class PromiseTests
     [InlineData(RoomMode.NEW_ESCAPE)]
     [InlineData(RoomMode.PVE_01_2)]
     [InlineData(RoomMode.STORY1)]
-    public void AHeavyWeaponHitsHarderThanAQuickOne(int mode)
-    {
-        const int Hammer = 32002,
-            FeatherDuster = 32006;
+    public void AHeavyWeaponHitsHarderThanAQuickOne(int mode) =>
         Assert.True(PromiseSurvey.DamageWith(Hammer, mode) > PromiseSurvey.DamageWith(FeatherDuster, mode));
+
+    /// <summary>
+    /// Quick weapons take three blows at first. A slow one that did so, too, would be a bad bargain, as would ten levels that change nothing.
+    /// With a single blow the best would win by itself.
+    /// </summary>
+    [Theory]
+    [InlineData(FeatherDuster, 1, 3)]
+    [InlineData(Racket, 1, 2)]
+    [InlineData(WaterPistol, 10, 2)]
+    [InlineData(Hammer, 10, 2)]
+    public void ABetterWeaponFellsAZombieWithFewerBlows(int weapon, int level, int blows)
+    {
+        const float HealthOfZombie = 60;
+        var damage = PromiseSurvey.DamageWith(weapon, RoomMode.ZOMBIE_INFECTION, level);
+        Assert.Equal(blows, MathF.Ceiling(HealthOfZombie / damage));
     }
 
     /// <summary>The last levels had no price, and the button stayed grey.</summary>

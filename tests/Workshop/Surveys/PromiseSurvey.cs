@@ -38,9 +38,18 @@ public static class PromiseSurvey
         }
     }
 
-    /// <summary>What a blow does with that weapon at level 1.</summary>
-    public static int DamageWith(int weapon, int mode) =>
-        Play(mode, player => Wardrobe.PutOn(player, player.Give(weapon, 1)), static (match, me, foe) => match.Rules.DamageOf(me, foe, 0));
+    /// <summary>What a blow does with that weapon.</summary>
+    public static int DamageWith(int weapon, int mode, int level = 1) =>
+        Play(
+            mode,
+            player =>
+            {
+                var item = player.Give(weapon, 1);
+                item.level = level;
+                Wardrobe.PutOn(player, item);
+            },
+            static (match, me, foe) => match.Rules.DamageOf(me, foe, 0)
+        );
 
     private static void Wear(Player player, StatKind stat, float value)
     {
