@@ -23,6 +23,9 @@ public sealed partial class GameData
     // Levels start at 1
     public int GetEXP(int level) => GetIntArray("EXPs").GetSafe(level - 1, 0);
 
+    /// <summary>What it takes to rise from that level. Beyond the table that is as much as at its end.</summary>
+    public int GetEXPToRise(int level) => GetEXP(Math.Min(level, GetIntArray("EXPs")?.Length ?? 0));
+
     public int GetClanEXP(int level) => GetIntArray("ClanEXPs").GetSafe(level - 1, 0);
 
     /// <summary>What all levels below that one need together.</summary>

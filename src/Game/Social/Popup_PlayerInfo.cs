@@ -284,7 +284,7 @@ public sealed partial class Popup_PlayerInfo : UIPopup_Base
     private void ShowLevel(int level, long exp)
     {
         txtLevel.Text = $"{level}";
-        var needed = GameData.Get().GetEXP(level);
+        var needed = GameData.Get().GetEXPToRise(level);
         sliderExp.Value = needed > 0 ? Math.Clamp((exp - GameData.Get().GetBaseEXP(level)) / (float)needed, 0, 1) : 0;
     }
 

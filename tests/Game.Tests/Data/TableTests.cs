@@ -287,6 +287,7 @@ public sealed class TableTests : IDisposable
             (0L, 100L, 4_000_000_100L, 4_000_000_100L),
             (data.GetBaseEXP(1), data.GetBaseEXP(2), data.GetBaseEXP(4), data.GetBaseEXP(int.MaxValue))
         );
+        Assert.Equal((100, 0, 2_000_000_000), (data.GetEXP(1), data.GetEXP(101), data.GetEXPToRise(101)));
         Assert.Equal(
             (30 * 155 / 100, 0, -1),
             (Price(ResourceItem.Type.AVATAR, 1, 1), Price(ResourceItem.Type.AVATAR, 5, 1), Price(ResourceItem.Type.WEAPON, 1, 1))

@@ -236,10 +236,7 @@ public sealed partial class Popup_GameResult
         public float To => Needed < 1 ? 0 : (float)(Before + Amount) / Needed;
         public bool IsLevelUp => To >= 1;
         public int Surplus => Before + Amount - Needed;
-
-        /// <summary>Beyond the table every level takes as much as the last.</summary>
-        public int NeededNext => GameData.Get().GetEXP(Level + 1) is > 0 and var next ? next : Needed;
-
-        public float ShareOfNextLevel => (float)Surplus / NeededNext;
+        public int NeededNext => GameData.Get().GetEXPToRise(Level + 1);
+        public float ShareOfNextLevel => NeededNext < 1 ? 0 : (float)Surplus / NeededNext;
     }
 }
