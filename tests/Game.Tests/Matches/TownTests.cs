@@ -40,6 +40,18 @@ public sealed class TownTests : IDisposable
     }
 
     [Fact]
+    public void TheFlagIsTheEndOfAJumpCourse()
+    {
+        const int ReachTheEnd = 304;
+        Enter(RoomMode.TOWN);
+        _world.Host.Host.Objects.FindAll<EnterTrigger>().Find(static trigger => trigger.key == "flag")!.SendPacketEnter(Me);
+        _world.Host.StepUntil(
+            () => MyPlayer.Get()!.achievements.Exists(static one => one is { id: ReachTheEnd, param1: 1 }),
+            "the mission was done"
+        );
+    }
+
+    [Fact]
     public void TheTelevisionAsksBeforeItIsOn()
     {
         Enter(RoomMode.TOWN);
