@@ -39,9 +39,14 @@ public sealed class DeathTests : MatchWorld
             Preview.Test.Click(Hubbub.Workshop.Preview.MiddleOf(Popup_Dead.Open!.btRespawn.GameObject));
             Wait(0.25f);
         }
+        var button = Hubbub.Workshop.Preview.MiddleOf(Popup_Dead.Open!.btRespawn.GameObject);
+        Preview.Host.Input.Post(InputEvent.TouchDown(1, button));
+        Wait(0.8f); // goes on hitting
+        Preview.Host.Input.Post(InputEvent.TouchUp(1, button));
+        Wait(0.1f);
         Assert.Empty(Answers);
         Wait(0.4f);
-        Preview.Test.Click(Hubbub.Workshop.Preview.MiddleOf(Popup_Dead.Open!.btRespawn.GameObject));
+        Preview.Test.Click(button);
         Assert.Equal([true], Answers);
     }
 

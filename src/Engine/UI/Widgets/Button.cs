@@ -120,7 +120,10 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
     void IPressable.OnPointerDown(PointerEvent pointer)
     {
         if (!CanPress)
+        {
+            pointer.Click = null; // it may be on again by the time the finger is lifted
             return;
+        }
         IsPressed = true;
         Move(1, PressSeconds, Ease.Linear);
     }
