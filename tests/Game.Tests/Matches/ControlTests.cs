@@ -531,6 +531,10 @@ public sealed class ControlTests : IDisposable
         var skill = Scene.panelController.btSkill2;
         _preview.Test.Click(Preview.MiddleOf(Scene.panelController.btMacros));
         _preview.Test.StepSeconds(0.5f);
+        var other = Scene.panelController.btSkill;
+        Do(InputEvent.TouchDown(1, PointOn(other, -24))); // on the plate, beside the messages
+        Assert.False(other.touched);
+        Do(InputEvent.TouchUp(1, PointOn(other, -24)));
         Do(InputEvent.TouchDown(1, PointOn(skill, 0)));
         Assert.False(skill.touched);
         Do(InputEvent.TouchUp(1, PointOn(skill, 0)));

@@ -169,13 +169,12 @@ public sealed class DpadController : Component, IPad
         Reset();
     }
 
-    /// <summary>A dialog or another button may lie over the control, and the press is meant for that.</summary>
+    /// <summary>Another button, or something that has been opened, may lie over the control, and the press is meant for that.</summary>
     private bool IsCovered(Vector2 pixel)
     {
         var top = Host.Current.Interface.ObjectAt(pixel);
         return top?.GetComponentInParent<Button>() is { } other && other.GameObject != GameObject
-            || top?.GetComponentInParent<UIPopup>() != null
-            || top?.GetComponentInParent<UIPopup_Base>() != null;
+            || top?.GetComponentInParent<IKeyLayer>() is { TakesKeys: true };
     }
 
     private void OfferTouches()
