@@ -142,8 +142,12 @@ public sealed class ModeManagerTests : IDisposable
         _preview.Test.UsesFinger = true;
         _preview.Test.Click(default);
         Assert.Contains("pad on the left", Hint());
+        _preview.Test.Press(Key.Tab);
+        _preview.Test.Click(default);
         _preview.Test.Press(Key.LeftShift);
         Assert.Equal(withKeys, Hint());
+        var toast = GameManager.Get().GetPopup<Popup_TutorialToast>()!.Transform;
+        Assert.NotSame(toast, toast.Parent!.Children[^1]); // the scores lie over it
 
         static string Hint() => GameManager.Get().GetPopup<Popup_TutorialToast>()!.text.Text;
     }

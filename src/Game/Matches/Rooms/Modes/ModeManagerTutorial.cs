@@ -36,6 +36,11 @@ public sealed class ModeManagerTutorial : ModeManagerBase
 
     public Phrase phrase { get; private set; } = Phrase.IDLE;
 
+    private string Hint =>
+        phrase == Phrase.COMPLETED
+            ? LocalizerUtility.L("Popup_TutorialToast_COMPLETED")
+            : LocalizerUtility.L($"Popup_TutorialToast_{phrase}_1", [.. KeysOf(phrase).Select(KeyNames.For)]);
+
     public override void HandleEvent(GameEvent e)
     {
         base.HandleEvent(e);
@@ -44,7 +49,7 @@ public sealed class ModeManagerTutorial : ModeManagerBase
         else if (e.type == GameEventType.ATTACKED_FAKE_ENEMY_UNIT && phrase == Phrase.THROW_STONE)
             StartPhrase(Phrase.TOUCH_SWITCH);
         else if (e.type is GameEventType.LANGUAGE_CHANGED or GameEventType.KEY_SETTINGS_CHANGED)
-            ShowHint();
+            GameManager.Get().GetPopup<Popup_TutorialToast>()?.text.Text = Hint; // a new one would lie over what is open
     }
 
     public override void Destroy()
@@ -61,7 +66,7 @@ public sealed class ModeManagerTutorial : ModeManagerBase
         if (phrase == this.phrase)
             return;
         this.phrase = phrase;
-        ShowHint();
+        ShowTutorialToast(Hint);
         switch (phrase)
         {
             case Phrase.THROW_STONE:
@@ -89,14 +94,6 @@ public sealed class ModeManagerTutorial : ModeManagerBase
     {
         GameManager.Get().HideAllPopups<Popup_TutorialToast>();
         GameManager.Get().SpawnPopup_Normal<Popup_TutorialToast>().Initialize(text);
-    }
-
-    private void ShowHint()
-    {
-        if (phrase == Phrase.COMPLETED)
-            ShowTutorialToast(LocalizerUtility.L("Popup_TutorialToast_COMPLETED"));
-        else if (phrase != Phrase.IDLE)
-            ShowTutorialToast(LocalizerUtility.L($"Popup_TutorialToast_{phrase}_1", [.. KeysOf(phrase).Select(KeyNames.For)]));
     }
 
     /// <summary>Those that the text of a step names.</summary>
