@@ -11,9 +11,6 @@ public sealed class Ingameguide : Component
 
     public GameObject Back = null!;
 
-    /// <summary>For players without keys.</summary>
-    public GameObject touchHint = null!;
-
     /// <summary>It opens as soon as the map can be seen, over whatever opens before.</summary>
     public static bool IsDue => Preferences.GetInt(Key) == 0;
 
@@ -30,7 +27,6 @@ public sealed class Ingameguide : Component
         }
         Preferences.Set(Key, 1);
         Preferences.Flush();
-        touchHint.SetActive(Host.Current.Input.UsesTouch);
         Back.SetActive(true);
     }
 
