@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Hosting.Displays;
 using Hubbub.Engine.Input;
 using SkiaSharp;
@@ -49,7 +50,7 @@ internal sealed class Desk(WindowDisplay window)
                 Run("click", "--repeat", Number(Math.Abs(done.Position.Y)), done.Position.Y > 0 ? "4" : "5");
                 break;
             default:
-                throw new NotSupportedException($"{done.Kind}");
+                throw new CommandLineException("Fingers work only without --window.");
         }
     }
 
