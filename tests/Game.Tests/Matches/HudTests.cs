@@ -535,6 +535,7 @@ public sealed class HudTests : MatchWorld
         Assert.False(Scene.observeCamera.IsFrezeMove || Scene.btWatchSelf.IsActiveAndEnabled);
 
         Preview.Test.UsesFinger = true;
+        Preview.Test.Click(default);
         Scene.OnObservePlayer(1);
         Wait(0.5f);
         Preview.Test.Click(Hubbub.Workshop.Preview.MiddleOf(Scene.btWatchSelf.GameObject));
