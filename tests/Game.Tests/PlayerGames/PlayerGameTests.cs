@@ -244,6 +244,18 @@ public sealed class PlayerGameTests : IDisposable
     }
 
     [Fact]
+    public void AFingerWalksBelowAButtonThatTakesTapsAnywhere()
+    {
+        Play("Melon Island");
+        _world.Host.StepUntil(() => Scene.panelWorld.ActiveSelf, "the island was there");
+        MyPlayingGame.Get()!.scriptManager.DoString("Button('', Rect(0, 0, 9000, 9000))");
+        _world.Host.Step();
+        _world.Host.Host.Input.Post(InputEvent.TouchDown(1, MiddleOf(Scene.leftController)));
+        _world.Host.Step(2);
+        Assert.True(Scene.leftController.touched);
+    }
+
+    [Fact]
     public void ScriptsSeeUnitsAndHangControlsOnThem()
     {
         Play("Melon Island");

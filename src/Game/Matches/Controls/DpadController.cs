@@ -169,12 +169,15 @@ public sealed class DpadController : Component, IPad
         Reset();
     }
 
-    /// <summary>Another button, or something that has been opened, may lie over the control, and the press is meant for that.</summary>
+    /// <summary>
+    /// Something that has been opened, or another button of the match, may lie over the control, and the press is meant for that. A player's game
+    /// may have a button as large as the screen: one walks below it.
+    /// </summary>
     private bool IsCovered(Vector2 pixel)
     {
         var top = Host.Current.Interface.ObjectAt(pixel);
-        return top?.GetComponentInParent<Button>() is { } other && other.GameObject != GameObject
-            || top?.GetComponentInParent<IKeyLayer>() is { TakesKeys: true };
+        return top?.GetComponentInParent<IKeyLayer>() is { TakesKeys: true }
+            || Scene_Game.Get() != null && top?.GetComponentInParent<Button>() is { } other && other.GameObject != GameObject;
     }
 
     private void OfferTouches()
