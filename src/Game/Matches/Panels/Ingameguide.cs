@@ -11,6 +11,9 @@ public sealed class Ingameguide : Component
 
     public GameObject Back = null!;
 
+    /// <summary>For fingers, where the view can be turned.</summary>
+    public GameObject swipeHint = null!;
+
     /// <summary>It opens as soon as the map can be seen, over whatever opens before.</summary>
     public static bool IsDue => Preferences.GetInt(Key) == 0;
 
@@ -27,6 +30,7 @@ public sealed class Ingameguide : Component
         }
         Preferences.Set(Key, 1);
         Preferences.Flush();
+        swipeHint.SetActive(Room.Get()?.isPVEMode != true); // the camera looks down on a kitchen
         Back.SetActive(true);
     }
 
