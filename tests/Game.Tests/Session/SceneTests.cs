@@ -1,5 +1,6 @@
 using Hubbub.Engine.Audio;
 using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
@@ -173,6 +174,20 @@ public sealed class SceneTests : IDisposable
             Push(new PlayBGMSound { soundID = track });
             Assert.Equal(track, Music.Current);
         }
+    }
+
+    /// <summary>The player has not seen it yet.</summary>
+    [Fact]
+    public void ReturnDoesNotAnswerWhatComesInTheSameFrame()
+    {
+        _server.Send(new Alert { text = "Hello" });
+        for (var frame = 0; frame < 10 && GameManager.Get().GetPopup<Popup_Alert>() == null; frame++)
+        {
+            _world.Host.Host.Input.Post(InputEvent.KeyDown(Key.Return));
+            _world.Host.Host.Input.Post(InputEvent.KeyUp(Key.Return));
+            _world.Host.Step();
+        }
+        Assert.NotNull(GameManager.Get().GetPopup<Popup_Alert>());
     }
 
     private void Push(Message message)

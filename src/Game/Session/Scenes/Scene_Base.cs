@@ -88,13 +88,14 @@ public abstract partial class Scene_Base : UIPanel
 
     protected override void OnLateUpdate()
     {
+        HandleKeys(); // first: they are not meant for what an answer only now brings up
         WorldClient.Get().Pump();
         EdgeClient.Get().Pump();
         ProcessInterruptions();
         ReportPreferenceTrouble();
         if (WorldClient.Get() is { connected: true, knowsServerTime: true })
             NoticeNewDay(WorldClient.Get().serverDateTime);
-        HandleKeys();
+        DialogKeys.Get().Update();
         NoticeNewSize();
         NoticeNewDevice();
         if (_hasGivenBackMemory || !isMenu || !Host.Current.IsLeftAlone)
@@ -187,12 +188,10 @@ public abstract partial class Scene_Base : UIPanel
 
     private void HandleKeys()
     {
-        var dialogs = DialogKeys.Get();
         if (Inputs.IsPressed(Key.Escape))
             GoBack();
-        else if (Inputs.IsPressed(Key.Return) && !dialogs.HandleReturn())
+        else if (Inputs.IsPressed(Key.Return) && !DialogKeys.Get().HandleReturn())
             OnReturnPressed();
-        dialogs.Update();
     }
 
     /// <summary>A window can take any shape, so it is not only told of when it turns.</summary>
