@@ -34,12 +34,14 @@ public sealed class KeyWalkTests
     [InlineData(nameof(Popup_Shop), "Gacha_One", 1)]
     [InlineData(nameof(Popup_Shop), null, 0)]
     [InlineData(nameof(Popup_CharacterUpgrade), "btn_Upgrade", 1)]
+    [InlineData(nameof(Popup_Inventory_Management), "btnAddOption", 1)] // it asks nothing
     public void NobodyPaysByGoingOnPressingReturn(string screen, string? chosen, int payments)
     {
         using var preview = new Preview();
         preview.EnterFor(screen);
-        preview.Open(screen);
+        var opened = preview.Open(screen);
         preview.Wait(1);
+        Assert.Contains(preview.TurnPages(opened), _ => chosen == null || preview.Touchable().Exists(thing => thing.Name == chosen));
         var button = chosen == null ? null : preview.Find(chosen).GetComponent<Button>();
         if (button != null)
             preview.Host.Interface.Focus.Return(button);

@@ -162,6 +162,7 @@ public sealed class Focus
         }
         if (Current == target)
             target?.OnFocus(byKey);
+        ShowWaiting();
     }
 
     private void Remember(IFocusable target) => _last = FocusFinder.Place.Of(target);
@@ -214,6 +215,7 @@ public sealed class Focus
         for (var i = 0; i < _host.Input.Typing.Count; i++)
             HandleInput(_host.Input.Typing[i]);
         FrameReadList();
+        ShowWaiting();
     }
 
     /// <summary>An input is for the widget that has the focus, or else leads on to another one. What neither wants is left to the game.</summary>
@@ -261,18 +263,24 @@ public sealed class Focus
 
     /// <summary>
     /// Who goes on pressing Return gets past a prize or a message, but does not buy again: a button to which the keyboard has come back by
-    /// itself waits for a pause or another key first, unless it is free.
+    /// itself, or which costs something, waits for a pause or another key first, unless it is free.
     /// </summary>
+    private bool IsWaiting =>
+        _lastPress.Key is Key.Return or Key.Space
+        && _host.Clock.UnscaledNow < _lastPress.At + PressingSeconds
+        && Current is Button { IsFree: false } button
+        && (button.IsPriced || Current != _lastPress.Target);
+
     private bool GoesOnPressing(in InputEvent input)
     {
         if (input.Kind != InputKind.KeyDown)
             return false;
-        var (now, last) = (_host.Clock.UnscaledNow, _lastPress);
-        var goesOn = input.Key is Key.Return or Key.Space && input.Key == last.Key && now < last.At + PressingSeconds;
-        goesOn &= Current is Button { IsFree: false } && Current != last.Target;
-        _lastPress = (input.Key, goesOn ? last.Target : Current, now);
+        var goesOn = input.Key == _lastPress.Key && IsWaiting;
+        _lastPress = (input.Key, goesOn ? _lastPress.Target : Current, _host.Clock.UnscaledNow);
         return goesOn;
     }
+
+    private void ShowWaiting() => (Reached as Button)?.IsWaiting = IsWaiting;
 
     /// <summary>
     /// These keys act once, however long they are held: what they press may have brought up something else to press. Where there is nothing,

@@ -13,10 +13,13 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
     /// <summary>What is left of the lip when the key is down.</summary>
     private const float PressedLip = 2;
 
+    private const float PaleFrame = 0.35f;
+
     private Glide _press = new(0);
     private bool _interactable = true,
         _isHovered,
-        _isFocused;
+        _isFocused,
+        _isWaiting;
     private Color? _offColor,
         _offInk,
         _offLipColor;
@@ -58,6 +61,9 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
     /// <summary>It costs nothing, so who goes on pressing Return may press it, too.</summary>
     public bool IsFree { get; set; }
 
+    /// <summary>It costs something, so each Return has to be meant: who goes on pressing it pays once.</summary>
+    public bool IsPriced { get; set; }
+
     /// <summary>It leads out of its screen, so Tab does not begin with it.</summary>
     public bool IsWayOut { get; set; }
 
@@ -70,6 +76,12 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
 
     /// <summary>True when neither it nor a group around it is switched off.</summary>
     public bool CanPress => Interactable && IsActiveAndEnabled && CanvasGroup.AllowsPress(Rectangle);
+
+    /// <summary>The keyboard is on it, but Return does not press it yet: its frame is pale.</summary>
+    internal bool IsWaiting
+    {
+        set => Set(ref _isWaiting, value);
+    }
 
     /// <summary>Something has come over it since the keyboard got here.</summary>
     private bool IsCovered => CanPress && !Host.Current.Interface.Focus.IsReachable(this);
@@ -112,7 +124,7 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
                 plate.ColorBelow = Shade(plate.ColorBelow, light);
             }
             if (_isFocused) // what is chosen has a frame in the accent
-                (plate.Halo, plate.HaloGap, plate.HaloColor) = (5, 4, InheritedInk.InkAt(Rectangle));
+                (plate.Halo, plate.HaloGap, plate.HaloColor) = (5, 4, InheritedInk.InkAt(Rectangle).WithAlpha(_isWaiting ? PaleFrame : 1));
             return plate;
         }
     }
