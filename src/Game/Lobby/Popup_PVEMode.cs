@@ -96,7 +96,7 @@ public sealed class Popup_PVEMode : StagePicker
         if (stamina >= GameData.Get().GetPVE_Use_StaminaQuantity())
             JoinAnyRoom();
         else
-            GameManager.Get().ShowPopupCheckCurrency(ItemIDs.DAILY_BUY_ITEM_STAMINA);
+            GameManager.Get().ShowPopupCheckCurrency(ItemIDs.DAILY_BUY_ITEM_STAMINA, isAskedFor: false);
     }
 
     protected override void ShowAccess(ResourceMap resMap)

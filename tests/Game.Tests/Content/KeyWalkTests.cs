@@ -33,12 +33,14 @@ public sealed class KeyWalkTests
     [Theory]
     [InlineData(nameof(Popup_Shop), "Gacha_One", 1)]
     [InlineData(nameof(Popup_Shop), null, 0)]
+    [InlineData(nameof(Popup_PVEMode), null, 0)]
     [InlineData(nameof(Popup_CharacterUpgrade), "btn_Upgrade", 1)]
     [InlineData(nameof(Popup_Inventory_Management), "btnAddOption", 1)] // it asks nothing
     public void NobodyPaysByGoingOnPressingReturn(string screen, string? chosen, int payments)
     {
         using var preview = new Preview();
         preview.EnterFor(screen);
+        MyPlayer.Get()!.bag.First(static item => item.dataID == ItemIDs.STAMINA).count = 0; // to play on, some would have to be bought
         var opened = preview.Open(screen);
         preview.Wait(1);
         Assert.Contains(preview.TurnPages(opened), _ => chosen == null || preview.Touchable().Exists(thing => thing.Name == chosen));

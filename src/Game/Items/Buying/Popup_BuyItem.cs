@@ -67,7 +67,7 @@ public sealed class Popup_BuyItem : UIPopup_Base
         this.callback = callback;
         this.isBuyAction = isBuyAction;
         txtName.Text = resItem.name;
-        buttonOk.Interactable = true;
+        buttonOk.Interactable = buttonOk.IsDefault = true;
         ShowItem(icon);
         ShowPriceList(showPriceList ? resItem.priceList : []);
         txtDesc.Text = LocalizerUtility.L("Popup_BuyItem_Desc") + PriceLine(resItem, count);

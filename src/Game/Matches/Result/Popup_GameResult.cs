@@ -130,7 +130,7 @@ public sealed partial class Popup_GameResult : UIPopup, IKeyLayer
         var stamina = player.GetItemCountByDataID(ItemIDs.STAMINA, checkUntilAt: false, checkCount: true);
         if (stamina < GameData.Get().GetPVE_Use_StaminaQuantity())
         {
-            GameManager.Get().ShowPopupCheckCurrency(ItemIDs.DAILY_BUY_ITEM_STAMINA);
+            GameManager.Get().ShowPopupCheckCurrency(ItemIDs.DAILY_BUY_ITEM_STAMINA, isAskedFor: false);
             return;
         }
         Play_Sub();
