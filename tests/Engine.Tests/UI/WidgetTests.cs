@@ -407,6 +407,16 @@ public class WidgetTests
         "trait Down reset"
     )]
     [InlineData(
+        "from a list to what is bought with the things in it",
+        """
+            <ScrollView size="600 100" at="0 100">
+              <Column anchor="top-stretch" align="left"><Button name="material" size="150 60"/></Column>
+            </ScrollView>
+            <Row gap="20" at="0 0"><Button name="clear" size="300 60"/><Button name="enhance" size="300 60" isPriced="true"/></Row>
+            """,
+        "material Down enhance"
+    )]
+    [InlineData(
         "to the next row down, and aside in their row",
         """
             <Button name="tab" size="150 60" at="200 300"/>

@@ -98,7 +98,7 @@ internal sealed class FocusFinder(Host host)
         bool IsInLine(IFocusable other) => Vector2.Dot(GapBetween(from, BoundsOf(other)), Vector2.One - Vector2.Abs(way)) == 0;
 
         bool IsAnswerBeside(IFocusable other, IFocusable next) =>
-            other is Button { IsDefault: true }
+            other is Button { IsAnswer: true }
             && GapBetween(BoundsOf(next), BoundsOf(other)).Y == 0
             && GapBetween(BoundsOf(list!), BoundsOf(other)).X == 0;
 
@@ -220,7 +220,7 @@ internal sealed class FocusFinder(Host host)
         var weights = way.X != 0 ? new Vector2(1, 30) : Vector2.One;
         return Vector2.Dot(GapBetween(from, to), weights)
             + Vector2.Distance(from.Center, to.Center) / 20
-            - (target is Button { IsDefault: true } ? 1 : 0);
+            - (target is Button { IsAnswer: true } ? 1 : 0);
     }
 
     private static Vector2 GapBetween(in Rect from, in Rect to) =>

@@ -64,6 +64,9 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
     /// <summary>It costs something, so each Return has to be meant: who goes on pressing it pays once.</summary>
     public bool IsPriced { get; set; }
 
+    /// <summary>What the player does when all is chosen: the arrows lead there rather than to "Cancel".</summary>
+    internal bool IsAnswer => IsDefault || IsPriced;
+
     /// <summary>It leads out of its screen, so Tab does not begin with it.</summary>
     public bool IsWayOut { get; set; }
 
