@@ -106,7 +106,7 @@ public sealed class Panel_WeaponUpgrade : UIPanel_New
         var price = GameData.Get().GetWeaponUpgradePrice(selectWeapon?.level ?? 0);
         var canUpgrade = selectWeapon is { id: > 0 } && selectWeapon.level < data?.maxLevel && price != 0 && storyPoints >= price;
         var isFullyGrown = selectWeapon != null && Weapons.IsFullyGrown(selectWeapon);
-        objPrice.SetActive(!isFullyGrown);
+        objPrice.SetActive(!isFullyGrown && price != 0); // a weapon that the player lacks has none
         txt_btnUpgrade_Disable.Text = LocalizerUtility.L(isFullyGrown ? "Panel_Iventory_LevelUp_Max" : "Popup_Craft_Upgrade");
         Workbench.ShowCost(text_Price, Utility.ToMoneyNum((long)price), storyPoints >= price);
         btSelectedUpgrade.Interactable = canUpgrade;
