@@ -485,6 +485,33 @@ public class WidgetTests
     }
 
     [Fact]
+    public void WhoGoesOnPressingReturnBuysOnceButClosesWhatHasComeOverTheButton()
+    {
+        using var page = new TestPage(
+            """<Button name="buy" size="200 60" isPriced="true"/><Button name="thanks" anchor="stretch" takesFocus="false" active="false"/>"""
+        );
+        var (bought, thanks) = (0, page.Find<Button>("thanks"));
+        page.Find<Button>("buy")
+            .Clicked.Add(() =>
+            {
+                bought++;
+                thanks.GameObject.SetActive(true);
+            });
+        thanks.Clicked.Add(() => thanks.GameObject.SetActive(false));
+        page.Test.Host.Interface.Focus.Return(page.Find<Button>("buy"));
+        foreach (var expected in new[] { 1, 2 })
+        {
+            for (var i = 0; i < 5; i++)
+            {
+                page.Test.Press(Key.Return);
+                page.Test.StepSeconds(1);
+            }
+            Assert.Equal((expected, false), (bought, thanks.GameObject.ActiveSelf));
+            page.Test.StepSeconds(2);
+        }
+    }
+
+    [Fact]
     public void TheArrowsLeaveAFieldAndGoOnFromAButtonThatIsSwitchedOff()
     {
         using var page = new TestPage(

@@ -277,7 +277,7 @@ public sealed class Focus
             return false;
         var goesOn = input.Key == _lastPress.Key && IsWaiting;
         _lastPress = (input.Key, goesOn ? _lastPress.Target : Current, _host.Clock.UnscaledNow);
-        return goesOn;
+        return goesOn && IsReachable(Current!); // else it is for what has come over the button
     }
 
     private void ShowWaiting() => (Reached as Button)?.IsWaiting = IsWaiting;
