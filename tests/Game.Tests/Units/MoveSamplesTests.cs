@@ -52,21 +52,24 @@ public class MoveSamplesTests
         Assert.Equal(50.5f, place.Position.X, 0.01f);
     }
 
-    /// <summary>Somebody runs evenly, but for half a second nothing is heard, and then all of it at once.</summary>
-    [Fact]
-    public void AfterAMomentOfSilenceNobodyLeaps()
+    /// <summary>Somebody runs evenly, but for a while nothing is heard, and then all of it at once.</summary>
+    [Theory]
+    [InlineData(0.5, 7, 13, 0)]
+    [InlineData(1.5, 0, 20, 1)] // back from where it was guessed to be, but not ahead again
+    public void AfterASilenceNobodyLeapsAboutForLong(double silence, float slowest, float fastest, int leaps)
     {
         var (told, last) = (10.0, 0f);
-        for (var now = 10.1; now < 17; now += Frame)
+        for (var now = 10.1; now < 19; now += Frame)
         {
-            for (; told < now - 0.05 && now is < 12 or > 12.5; told += 0.1)
+            for (; told < now - 0.05 && (now < 12 || now > 12 + silence); told += 0.1)
                 Add(told, (float)(told - 10) * 10, (float)(now - told));
             _samples.TryPlace(now, Frame, flies: false, out var place);
-            if (now > 11)
-                Assert.InRange(place.Position.X - last, 7 * Frame, 13 * Frame);
+            var speed = (place.Position.X - last) / Frame;
+            if (now > 11 && (speed < slowest || speed > fastest))
+                leaps--;
             last = place.Position.X;
         }
-        Assert.Equal(69, last, 0.5f);
+        Assert.Equal((0, 89), (leaps, MathF.Round(last)));
     }
 
     [Fact]

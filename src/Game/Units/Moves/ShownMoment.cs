@@ -6,7 +6,10 @@ namespace Hubbub.Game.Units;
 /// </summary>
 internal struct ShownMoment
 {
-    /// <summary>How much faster or slower than time itself it may pass: nobody sees that.</summary>
+    /// <summary>
+    /// How much faster or slower than time itself it may pass: nobody sees that. Far off it hurries more, or it would fall behind further while
+    /// the delay shrinks again.
+    /// </summary>
     private const double Haste = 0.25;
 
     /// <summary>In seconds. What is farther off comes at once, as at the beginning and after a rest.</summary>
@@ -19,6 +22,8 @@ internal struct ShownMoment
     public double MoveTo(double aim, float seconds)
     {
         var next = _at + seconds;
-        return _at = Math.Abs(aim - next) > LongestWay ? aim : next + Math.Clamp(aim - next, -Haste * seconds, Haste * seconds);
+        var way = aim - next;
+        var most = Math.Max(Haste, way * way) * seconds;
+        return _at = Math.Abs(way) > LongestWay ? aim : next + Math.Clamp(way, -most, most);
     }
 }
