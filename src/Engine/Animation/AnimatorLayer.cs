@@ -121,7 +121,7 @@ public sealed class AnimatorLayer
         (_blendSeconds, _blended) = (blend, 0);
     }
 
-    private void MakePose()
+    internal void MakePose()
     {
         if (_clip is { } clip)
         {

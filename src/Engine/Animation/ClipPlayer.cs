@@ -21,8 +21,11 @@ public sealed class ClipPlayer : Component, IAnimated
     /// <summary>Plays a clip from its beginning; the first one when no name is given.</summary>
     public void Play(string name = "")
     {
-        if (Clips.Count > 0)
-            IsPlaying = Player.Play(name == "" ? Clips[0].Name : name);
+        IsPlaying = Clips.Count > 0 && Player.Play(name == "" ? Clips[0].Name : name);
+        if (!IsPlaying)
+            return;
+        Player.MakePose(); // or the first picture would have it as it stands without the clip
+        _rig!.Write(Player.Pose);
     }
 
     /// <summary>Stops where it stands.</summary>
@@ -31,10 +34,8 @@ public sealed class ClipPlayer : Component, IAnimated
     protected internal override void OnEnable()
     {
         Host.Current.Animators.Add(this);
-        if (!PlayOnEnable)
-            return;
-        Play();
-        GoOn(0); // or the first picture would have it as it stands without the clip
+        if (PlayOnEnable)
+            Play();
     }
 
     protected internal override void OnDisable()
@@ -43,13 +44,11 @@ public sealed class ClipPlayer : Component, IAnimated
         IsPlaying = false;
     }
 
-    void IAnimated.Animate(Clock clock) => GoOn((Unscaled ? clock.UnscaledDelta : clock.Delta) * Speed);
-
-    private void GoOn(float seconds)
+    void IAnimated.Animate(Clock clock)
     {
         if (!IsPlaying)
             return;
-        if (Player.Advance(seconds))
+        if (Player.Advance((Unscaled ? clock.UnscaledDelta : clock.Delta) * Speed))
             _rig!.Write(Player.Pose);
         if (Player.State.Clip is { Loop: false } && Player.NormalizedTime >= 1)
             IsPlaying = false;

@@ -162,15 +162,17 @@ public sealed class AnimationTests : IDisposable
                 Name = "Drop",
                 Seconds = 0.2f,
                 Tracks = [new Track { Move = VectorKeys.Parse("0 1 0 | 0 -2 0") }],
+                Cues = [new Cue { At = 0, Call = "Note('fell')" }],
             },
         ];
+        var notes = _tears.GetComponent<Doll>()!.Notes;
         _tears.GameObject.SetActive(true);
         Assert.Equal((true, 1f), (player.IsPlaying, _tears.LocalPosition.Y)); // also in the picture of this frame
+        Assert.Empty(notes); // whoever makes a thing has yet to put it in its place
         _host.Step(14);
-        Assert.Equal((false, -2f), (player.IsPlaying, _tears.LocalPosition.Y));
+        Assert.Equal((false, -2f, "fell"), (player.IsPlaying, _tears.LocalPosition.Y, Assert.Single(notes)));
         player.Play("Drop");
-        _host.Step();
-        Assert.True(player.IsPlaying && _tears.LocalPosition.Y > -1);
+        Assert.Equal((true, 1f), (player.IsPlaying, _tears.LocalPosition.Y));
     }
 
     [Fact]
