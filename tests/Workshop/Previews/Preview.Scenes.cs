@@ -129,12 +129,13 @@ public sealed partial class Preview
         StartWeb();
         EnterLobby();
         Show<Popup_Games>();
-        Cell_Game? cell = null;
-        Test.Await(
-            () => (cell = Host.Objects.FindAll<Cell_Game>().Find(each => name == null || each.txtName.Text == name)) != null,
-            $"the game {name} was listed"
-        );
-        cell!.OnPlay();
+        List<Cell_Game> listed = [];
+        Test.Await(() => (listed = Host.Objects.FindAll<Cell_Game>()).Count > 0, "the games were listed");
+        var cell = listed.Find(each => name == null || each.txtName.Text == name)
+            ?? throw new CommandLineException(
+                $"There is no game '{name}'. There are: {string.Join(", ", listed.Select(static each => each.txtName.Text))}"
+            );
+        cell.OnPlay();
         Test.Await(() => Host.Scenes.IsLoaded(Scenes.World), "the game had come");
         Test.StepSeconds(2);
     }
