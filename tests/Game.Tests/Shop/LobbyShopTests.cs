@@ -258,7 +258,7 @@ public sealed class LobbyShopTests : IDisposable
         _world.Network.Delay = 8;
         _world.Click("Level");
         _world.Host.StepSeconds(15.5f);
-        Assert.Equal(0, board.table.Count);
+        Assert.Equal((0, false), (board.table.Count, board.table.emptyCell!.ActiveSelf)); // nor does it say that nobody is on it
         Assert.StartsWith("The server does not answer.", SignInWorld.Alert);
         var tab = (Toggle)board.tabBar.buttons[0]!;
         Assert.False(tab.IsOn); // so another click asks again

@@ -46,31 +46,35 @@ internal sealed class RankingBoard(UITabBar tabBar, UITableView table, GameObjec
                 new GetRankings { type = type, weekly = weekly },
                 withLoading: true,
                 judge: Judge.None,
-                onReply: HandleReply,
-                onSuccess: result =>
+                onReply: result =>
                 {
                     if (!table.IsAlive())
                         return;
-                    if (!StatusCode.IsSuccess(result.status))
-                        GameManager.Get().HandleCommonStatus(result);
+                    if (result is null or { status: < StatusCode.SUCCESS, rankings.Count: 0 })
+                    {
+                        ShowNone();
+                        if (result != null)
+                            Prompts.TellOfRefusal(result);
+                        return;
+                    }
                     onResult?.Invoke(result);
                     Show(type, result);
                     GameManager.Get().DispatchEvent(GameEventType.MY_PLAYER_UPDATED);
                 }
             );
-
-        void HandleReply(GetRankings.Result? result)
-        {
-            if (result != null || !table.IsAlive())
-                return;
-            table.Initialize(0, static (_, _) => { }); // what is there belongs to another board
-            tabBar.ShowNone();
-        }
     }
 
     /// <param name="rank">From 1; -1 for somebody who is not on the board.</param>
     public static void RefreshCell(int type, int rank, GameObject rowObject, TRanking? entry) =>
         rowObject.GetComponent<Cell_Ranking>()!.Show(type, rank, entry);
+
+    /// <summary>What is there belongs to another board, and nobody has said that this one is empty.</summary>
+    private void ShowNone()
+    {
+        table.Initialize(0, static (_, _) => { });
+        table.emptyCell?.SetActive(false);
+        tabBar.ShowNone();
+    }
 
     private void Show(int type, GetRankings.Result board)
     {

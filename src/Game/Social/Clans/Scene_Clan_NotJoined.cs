@@ -167,8 +167,8 @@ public sealed class Scene_Clan_NotJoined : UIPanel_New
     /// <summary>No request carries the tab, so all tabs list the same clans and only order them differently.</summary>
     private void ShowFound(SearchClans.Result result, (string, string?) search)
     {
-        if (!this.IsAlive())
-            return;
+        if (!this.IsAlive() || result is { status: < StatusCode.SUCCESS, clans.Count: 0 })
+            return; // a failure does not say that there are none
         var isListed = search == _search && _selected is { } chosen && _clans?.Contains(chosen) == true;
         _search = search;
         _clans = GetTabType() switch
