@@ -243,11 +243,16 @@ public sealed class RoomTests : MatchWorld
         Enter(RoomMode.ZOMBIE_INFECTION);
         Wait(0.5f);
         var ground = Me.position.Y;
-        Me.position += new Vector3(aside, 1, 0);
+        var air = Me.position + new Vector3(aside, 1, 0);
+        var other = Stranger(900);
+        (other.posX, other.posY, other.posZ) = (air.X, air.Y, air.Z);
+        Push(new UnitJoined { unit = other });
+        Me.position = air;
         Me.starter.motor.SetVelocity(default);
         PushRoom(static room => room.state = Room.State.WILL_ENDED);
         Wait(1);
         Assert.Equal(ground + height, Me.position.Y, 0.1f);
+        Assert.Equal(ground + height, Scene.GetUnitByID(900)!.unitSkin!.Transform.Position.Y, 0.1f);
     }
 
     /// <summary>The camera's side is that of one team, and both are human.</summary>

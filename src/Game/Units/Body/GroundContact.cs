@@ -29,6 +29,9 @@ public sealed class GroundContact : UnitComponent
     /// <summary>Other units do not say whether they stand: nearer to the ground than this they do.</summary>
     private const float StandingGap = 0.2f;
 
+    private const float FallSpeed = 8,
+        FootRadius = 0.25f;
+
     private static readonly int Grounded = StateMachine.Hash(Constants.keyGrounded);
 
     public ParticleSystem dust = null!;
@@ -37,6 +40,7 @@ public sealed class GroundContact : UnitComponent
     private BlobShadow? _shadow;
     private float _height = float.NaN;
     private float _secondsInAir;
+    private float _fallen;
 
     protected override void OnLateUpdate()
     {
@@ -48,6 +52,7 @@ public sealed class GroundContact : UnitComponent
             _shadow = skin.GetComponentInChildren<BlobShadow>(includeInactive: true);
         }
         var feet = Transform.Position;
+        feet.Y -= _fallen = FallOf(feet);
         var depth = DepthBelow(feet);
         var stands = isLocalPlayer ? unit.starter.motor.grounded : depth < StandingGap;
         StirDust(stands, isSeen: skin.GameObject.ActiveSelf);
@@ -72,6 +77,25 @@ public sealed class GroundContact : UnitComponent
 
     /// <summary>Whether there is ground below somebody's feet.</summary>
     public static bool IsAbove(Vector3 feet) => DepthBelow(feet) < DeepestShadow;
+
+    /// <summary>
+    /// The end of a match stops the others where they are, also in the air. How far the figure has come down since then; the player's own
+    /// unit falls itself.
+    /// </summary>
+    private float FallOf(Vector3 feet) =>
+        !isLocalPlayer
+        && !unit.moveEnabled
+        && !unit.resUnit.ContainsTag(Tag.FLYING)
+        && PhysicsWorld.Current.SweepSphere(
+            feet + Vector3.UnitY * 0.5f,
+            FootRadius,
+            -Vector3.UnitY,
+            DeepestShadow,
+            out var ground,
+            GameLayers.Solid
+        )
+            ? Math.Clamp(feet.Y - ground.Point.Y, 0, _fallen + FallSpeed * Time.Delta)
+            : 0;
 
     private void StirDust(bool stands, bool isSeen)
     {
