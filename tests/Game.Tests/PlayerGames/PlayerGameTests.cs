@@ -302,8 +302,11 @@ public sealed class PlayerGameTests : IDisposable
             return;
         }
         _world.Host.Await(() => card.ActiveSelf, "the card showed");
+        Config.fixWebHost += "elsewhere/";
         card.GetComponent<Button>()!.Press();
         Assert.NotNull(GameManager.Get().GetPopup<Popup_Games>());
+        _world.Host.Await(() => GameManager.Get().GetPopup<Popup_Games>() == null, "the window without games had closed");
+        Assert.NotNull(GameManager.Get().GetPopup<Popup_Alert>());
     }
 
     [Fact]

@@ -12,11 +12,12 @@ public sealed class Popup_Games : UIPopup_Base
     public override void Initialize()
     {
         base.Initialize();
-        Fetch(verbose: true, games => this.OrNull()?.Show(games));
+        Fetch(verbose: true, games => this.OrNull()?.Show(games), CloseIfBare);
     }
 
-    /// <summary>Asks the web service for its games. Where there is no service, or it has no such list, nobody is called back.</summary>
-    internal static void Fetch(bool verbose, Action<JsonObject[]> listed)
+    /// <summary>Asks the web service for its games.</summary>
+    /// <param name="failed">Called where there is no such list.</param>
+    internal static void Fetch(bool verbose, Action<JsonObject[]> listed, Action? failed = null)
     {
         if (Config.fixWebHost != null)
             GameManager.Get().HttpGet($"/api/games/{Localizer.Get().GetLanguage()}", Read, verbose, retry: false);
@@ -25,7 +26,16 @@ public sealed class Popup_Games : UIPopup_Base
         {
             if (reply?["games"] is JsonArray games)
                 listed([.. games.OfType<JsonObject>()]);
+            else
+                failed?.Invoke();
         }
+    }
+
+    /// <summary>The player has been told why there is nothing to see.</summary>
+    private void CloseIfBare()
+    {
+        if (GameManager.Get().IsOpen(this) && table.Count == 0)
+            Hide();
     }
 
     private void Show(JsonObject[] games) =>
