@@ -182,6 +182,16 @@ public sealed partial class Host : IDisposable
     public void Rehearse(GameObject window) => Renderer.Rehearsal.Add(window);
 
     /// <summary>
+    /// Left alone, the collector lets several old scenes gather, also on the graphics card, and takes up what loading has left while the player
+    /// does something. This takes as long as two frames, and is meant for when a cover lies over the new scene.
+    /// </summary>
+    public void CollectGarbage()
+    {
+        if (RunsInRealTime)
+            GC.Collect();
+    }
+
+    /// <summary>
     /// Getting a scene ready leaves heaps that are larger than they need be from then on. This takes as long as a few frames, and is meant
     /// for when the host <see cref="IsLeftAlone"/>.
     /// </summary>

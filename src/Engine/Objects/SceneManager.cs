@@ -119,10 +119,6 @@ public sealed class SceneManager
             foreach (var scene in _scenes.ToArray())
                 Unload(scene);
             _host.ForgetDestroyed();
-            // What a scene has on the graphics card goes with its last objects, and left alone the collector lets several scenes gather.
-            // For a moment something still holds the last one.
-            if (_host.RunsInRealTime)
-                _host.Dispatcher.Post(static () => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false), seconds: 1);
         }
 
         var loaded = Add(load.Name);

@@ -99,7 +99,7 @@ public sealed partial class Lobby_Map_Manager
 
     private void OnLoaded(ResourceMap map)
     {
-        GC.Collect(0); // otherwise what loading has left is collected when somebody opens a window
+        Host.Current.CollectGarbage();
         GameManager.Get().HideLoading();
         imgTransition.TweenAlpha(0, FadeSeconds).OnComplete(() => imgTransition.GameObject.SetActive(false));
         LetPacketsThrough();

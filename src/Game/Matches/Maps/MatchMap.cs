@@ -113,6 +113,7 @@ public sealed class MatchMap : Component
         var stands = _loadMapOp.Scene != null && terrain.Load(welcome);
         if (stands)
             Log.Info($"Map: {fileName}");
+        Host.Current.CollectGarbage();
         done(stands);
     }
 }
