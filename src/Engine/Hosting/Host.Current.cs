@@ -44,9 +44,10 @@ public sealed partial class Host
         return ref _locals[index];
     }
 
-    /// <summary>A static that still held what has gone with its scene would keep that whole scene in memory.</summary>
+    /// <summary>A static, or the keyboard, that still held what has gone with its scene would keep that whole scene in memory.</summary>
     internal void ForgetDestroyed()
     {
+        Interface.Focus.ForgetScene();
         for (var i = 0; i < _locals.Length; i++)
             if (_locals[i] is IHostLocalValue { IsDestroyed: true })
                 _locals[i] = null;

@@ -370,20 +370,23 @@ public sealed class ResultTests : IDisposable
     [Fact]
     public void AMatchLeavesTheMemoryWhenThePlayerDoes()
     {
-        var parts = PlayAndClick();
+        var parts = PlayAndPress();
         _preview.ReturnToLobby(Scenes.Lobby);
         GC.Collect();
         Assert.DoesNotContain(parts, static part => part.IsAlive);
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)] // or its caller would still hold them
-    private WeakReference[] PlayAndClick()
+    private WeakReference[] PlayAndPress()
     {
         Enter(RoomMode.ZOMBIE_INFECTION);
         var me = MyPlayerUnit.Get()!;
         me.starter.GetComponentInChildren<FPSRayActive>()!.Overlap(me.position, Vector3.UnitZ, 1, size: 5, distance: 0, dot: 0, "", null);
         End(new TPlayerGame());
-        _preview.Test.Step();
+        _preview.Test.StepSeconds(3);
+        GameManager.Get().ShowToast("Bye!");
+        foreach (var key in (Key[])[Key.Tab, Key.Left, Key.Right])
+            _preview.Test.Press(key);
         _preview.Test.Click(Preview.MiddleOf(Result.txtNext.GameObject));
         return [new(me), new(Scene_Game.Get()), new(Result)];
     }

@@ -109,6 +109,15 @@ public sealed class Focus
         (_last, _away) = (null, null);
     }
 
+    /// <summary>What it has spoken to went with its scene, and would keep that in memory.</summary>
+    internal void ForgetScene()
+    {
+        if (!Current.IsAlive())
+            Clear();
+        (_lastPress.Target, Pressed, Openers) = (null, null, []);
+        (_framed, _read, _step) = (null, default, default);
+    }
+
     /// <summary>The player has done with a field: Tab goes on from there.</summary>
     internal void Finish(IFocusable target)
     {

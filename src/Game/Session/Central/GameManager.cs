@@ -54,6 +54,7 @@ public sealed partial class GameManager : EventPublisher, IGameFront
     {
         if (scene == left)
             scene = null;
+        _lastToast = null; // it would keep its scene in memory
     }
 
     public enum PopupIndex
