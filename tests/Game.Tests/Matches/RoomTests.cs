@@ -251,8 +251,8 @@ public sealed class RoomTests : MatchWorld
         Me.starter.motor.SetVelocity(default);
         PushRoom(static room => room.state = Room.State.WILL_ENDED);
         Wait(1);
-        Assert.Equal(ground + height, Me.position.Y, 0.1f);
-        Assert.Equal(ground + height, Scene.GetUnitByID(900)!.unitSkin!.Transform.Position.Y, 0.1f);
+        foreach (var unit in (MovableUnit[])[Me, Scene.GetUnitByID(900)!])
+            Assert.Equal(ground + height, unit.unitSkin!.Transform.Position.Y, 0.1f);
     }
 
     /// <summary>The camera's side is that of one team, and both are human.</summary>

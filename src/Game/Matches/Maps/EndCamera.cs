@@ -154,7 +154,7 @@ public sealed class EndCamera : Component
         if (!_target.IsAlive())
             return;
         _heading = _target.Euler.Y;
-        _chosenAt = _target.Position;
+        _chosenAt = Feet;
         _size = Math.Clamp((MyPlayerUnit.Get()?.resUnit.height ?? HeightOfPerson) / HeightOfPerson, 0.75f, 1);
         var scene = Scene_Game.Get()!;
         if (scene.observeCamera.enableTopView)
@@ -196,8 +196,8 @@ public sealed class EndCamera : Component
         _passed += Time.Delta;
         if (_target.IsAlive())
         {
-            var hasLanded = _target.Position == _lastPlace && Vector3.Distance(_lastPlace, _chosenAt) > DistanceOfFall;
-            _lastPlace = _target.Position;
+            var hasLanded = Feet == _lastPlace && Vector3.Distance(_lastPlace, _chosenAt) > DistanceOfFall;
+            _lastPlace = Feet;
             if (hasLanded) // somebody has pushed it off at the last moment
                 ChooseWay(Transform.Euler.Y);
         }
@@ -216,7 +216,7 @@ public sealed class EndCamera : Component
         var way = _turn * turned + DegreesPerSecond * _passed;
         Transform.Rotation = FacingAfter(way);
         Transform.Position = PlaceAfter(way, RoomAfter(way, GameLayers.Ground));
-        confetti.Transform.Position = _target.Position + Vector3.UnitY * ConfettiHeight;
+        confetti.Transform.Position = Feet + Vector3.UnitY * ConfettiHeight;
         Frame(GetComponent<Camera>()!, pace);
     }
 
@@ -245,9 +245,7 @@ public sealed class EndCamera : Component
     private (float Low, float High) FindEnds()
     {
         var (low, high) = (float.PositiveInfinity, float.NegativeInfinity);
-        foreach (
-            var model in _target!.GetComponent<MovableUnit>()?.unitSkin.OrNull()?.GameObject.GetComponentsInChildren<BlockModel>() ?? []
-        )
+        foreach (var model in Figure?.GameObject.GetComponentsInChildren<BlockModel>() ?? [])
             for (var corner = 0; corner < 8; corner++)
             {
                 var (least, most) = (model.Bounds.Min, model.Bounds.Max);
@@ -265,7 +263,12 @@ public sealed class EndCamera : Component
 
     private void FaceCamera() => _unitTurn = Rotation.Difference(_heading, _start + _turn + 180);
 
-    private Vector3 Chest => _target!.Position + Vector3.UnitY * ChestHeight * _size;
+    private UnitSkin? Figure => _target!.GetComponent<MovableUnit>()?.unitSkin.OrNull();
+
+    /// <summary>Those of the figure, which may still come down from where its unit was stopped.</summary>
+    private Vector3 Feet => (Figure?.Transform ?? _target!).Position;
+
+    private Vector3 Chest => Feet + Vector3.UnitY * ChestHeight * _size;
 
     private float FullDistance => Distance * _size;
 
@@ -346,7 +349,7 @@ public sealed class EndCamera : Component
     {
         var facing = FacingAfter(turn);
         var start = PlaceAfter(turn, FullDistance);
-        var way = _target!.Position + (Vector3.UnitY * height + Vector3.Transform(Vector3.UnitX, facing) * right) * _size - start;
+        var way = Feet + (Vector3.UnitY * height + Vector3.Transform(Vector3.UnitX, facing) * right) * _size - start;
         return PhysicsWorld.Current.SweepSphere(start, width / 2, way, way.Length() - width / 2, out _, layers);
     }
 

@@ -54,7 +54,7 @@ public sealed class GroundContact : UnitComponent
         var feet = Transform.Position;
         feet.Y -= _fallen = FallOf(feet);
         var depth = DepthBelow(feet);
-        var stands = isLocalPlayer ? unit.starter.motor.grounded : depth < StandingGap;
+        var stands = isLocalPlayer && unit.moveEnabled ? unit.starter.motor.grounded : depth < StandingGap;
         StirDust(stands, isSeen: skin.GameObject.ActiveSelf);
 
         var takesStep = stands && MathF.Abs(feet.Y - _height) < HighestStep;
@@ -75,16 +75,12 @@ public sealed class GroundContact : UnitComponent
             ? feet.Y - ground.Point.Y
             : DeepestShadow;
 
-    /// <summary>Whether there is ground below somebody's feet.</summary>
-    public static bool IsAbove(Vector3 feet) => DepthBelow(feet) < DeepestShadow;
-
     /// <summary>
-    /// The end of a match stops the others where they are, also in the air. How far the figure has come down since then; the player's own
-    /// unit falls itself.
+    /// The end of a match stops everybody, also in the air. How far the figure has come down since then: it hangs there only where there is no
+    /// ground below.
     /// </summary>
     private float FallOf(Vector3 feet) =>
-        !isLocalPlayer
-        && !unit.moveEnabled
+        !unit.moveEnabled
         && !unit.resUnit.ContainsTag(Tag.FLYING)
         && PhysicsWorld.Current.SweepSphere(
             feet + Vector3.UnitY * 0.5f,

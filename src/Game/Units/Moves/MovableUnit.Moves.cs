@@ -11,9 +11,6 @@ public abstract partial class MovableUnit
     /// <summary>How long its moves take to come here, in milliseconds.</summary>
     public float latency => _moves.Latency * 1000;
 
-    /// <summary>In the last scene of a match the player hangs in the air only where there is no ground below.</summary>
-    private bool IsLanding => isLocalPlayer && !starter.motor.grounded && GroundContact.IsAbove(Transform.Position);
-
     public override void HandleUnitMove(UnitMove move)
     {
         var sample = NetworkState.From(move, now);
@@ -50,7 +47,7 @@ public abstract partial class MovableUnit
         if (isLocalPlayer)
             RunDebuffs();
         var hides = isInHideAndSeek;
-        starter.charController.Enabled = (moveEnabled || IsLanding) && (hides || !tunit.dead);
+        starter.charController.Enabled = moveEnabled && (hides || !tunit.dead);
         if (!moveEnabled)
             return;
 
