@@ -60,7 +60,7 @@ public sealed class KeyWalkTests
             for (var i = 0; i < 14; i++)
             {
                 preview.Test.Press(Key.Return);
-                preview.Wait(1.2f);
+                preview.Wait(1);
             }
         }
     }

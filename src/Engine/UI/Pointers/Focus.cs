@@ -28,7 +28,7 @@ public sealed class Focus
     private const float WritingSeconds = 1;
 
     /// <summary>Whoever pressed Return so recently goes on pressing it. After a longer pause the next press is meant.</summary>
-    private const float PressingSeconds = 2;
+    private const float PressingSeconds = 1.25f;
 
     private readonly Host _host;
     private readonly FocusFinder _finder;
@@ -271,14 +271,14 @@ public sealed class Focus
         input.Kind == InputKind.KeyDown && (!FollowsTab || !FollowsArrows && input.Key is >= Key.A and <= Key.Z);
 
     /// <summary>
-    /// Who goes on pressing Return gets past a prize or a message, but does not buy again: a button to which the keyboard has come back by
-    /// itself, or which costs something, waits for a pause or another key first, unless it is free.
+    /// Who goes on pressing Return gets past a prize or a message, but does not buy again: a button that costs something waits for a pause or
+    /// another key first. One that does not tell may ask for a price, and waits when the keyboard has come back to it by itself.
     /// </summary>
     private bool IsWaiting =>
         _lastPress.Key is Key.Return or Key.Space
         && _host.Clock.UnscaledNow < _lastPress.At + PressingSeconds
-        && Current is Button { IsFree: false } button
-        && (button.IsPriced || Current != _lastPress.Target);
+        && Current is Button button
+        && (button.IsPriced ?? Current != _lastPress.Target);
 
     private bool GoesOnPressing(in InputEvent input)
     {

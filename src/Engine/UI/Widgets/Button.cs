@@ -58,14 +58,11 @@ public class Button : Row, IPressable, IClickable, IHoverable, IFocusable
     /// <summary>The main answer of its dialog, which Return gives, too.</summary>
     public bool IsDefault { get; set; }
 
-    /// <summary>It costs nothing, so who goes on pressing Return may press it, too.</summary>
-    public bool IsFree { get; set; }
-
-    /// <summary>It costs something, so each Return has to be meant: who goes on pressing it pays once.</summary>
-    public bool IsPriced { get; set; }
+    /// <summary>True when it costs something, so that each Return has to be meant; false when who goes on pressing Return may press it, too.</summary>
+    public bool? IsPriced { get; set; }
 
     /// <summary>What the player does when all is chosen: the arrows lead there rather than to "Cancel".</summary>
-    internal bool IsAnswer => IsDefault || IsPriced;
+    internal bool IsAnswer => IsDefault || IsPriced == true;
 
     /// <summary>It leads out of its screen, so Tab does not begin with it.</summary>
     public bool IsWayOut { get; set; }
