@@ -221,4 +221,28 @@ public class PointerTests
             return Array.ConvertAll(lists, static list => (int)MathF.Round(list.Offset.X + list.Offset.Y));
         }
     }
+
+    [Theory]
+    [InlineData("Column"), InlineData("ScrollView")]
+    public void AFingerOnOpenChoicesLeavesThePageBelowAlone(string list)
+    {
+        using var page = new TestPage(
+            $"""
+            <ScrollView name="page" size="400 300">
+              <Column>
+                <Dropdown name="sort" size="300 60" options="New, Best, Worn">
+                  <{list} id="list" size="300 100"><Toggle id="entry" size="300 60"/></{list}>
+                </Dropdown>
+                <Panel height="2000"/>
+              </Column>
+            </ScrollView>
+            """
+        );
+        page.Find<Dropdown>("sort").Open();
+        page.Test.Step(2);
+        var choice = page.Test.Host.Objects.FindAll<Toggle>().Find(static entry => entry.Label == "Best")!;
+        page.Drag(TestPage.MiddleOf(choice.GameObject.Rectangle!), new Vector2(0, 60));
+        page.Test.StepSeconds(1);
+        Assert.Equal(Vector2.Zero, page.Find<ScrollView>("page").Offset);
+    }
 }

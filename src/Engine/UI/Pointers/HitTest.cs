@@ -15,15 +15,13 @@ internal static class HitTest
         return Find(layers, new Search(pixel, IsGenerous: true, exact));
     }
 
-    /// <summary>The nearest one on the object or above it.</summary>
+    /// <summary>The nearest one on the object or around it.</summary>
     public static T? FindHandler<T>(RectTransform? at)
-        where T : class
-    {
-        for (Transform? above = at; above != null; above = above.Parent)
-            if (HandlerOn<T>(above.GameObject) is { } handler)
-                return handler;
-        return null;
-    }
+        where T : class => at == null ? null : HandlerOn<T>(at.GameObject) ?? FindAround<T>(at);
+
+    /// <summary>The nearest one around the object. Open choices have nothing around them: they lie over the page that they belong to.</summary>
+    public static T? FindAround<T>(RectTransform at)
+        where T : class => at.Canvas is { IsLayer: true } ? null : FindHandler<T>(at.Parent as RectTransform);
 
     private static T? HandlerOn<T>(GameObject on)
         where T : class

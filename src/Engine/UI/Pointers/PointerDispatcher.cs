@@ -203,13 +203,14 @@ internal sealed class PointerDispatcher(Host host)
     private bool Turn(float notches, Vector2 place)
     {
         var lists = new List<ScrollView>();
-        for (var at = HitTest.Find(host.Interface.Canvases, place); at != null; at = at.Parent as RectTransform)
-        {
-            if (at.Graphic is ScrollView { IsActiveAndEnabled: true, CanTurn: true } list)
+        var hit = HitTest.Find(host.Interface.Canvases, place);
+        for (
+            var list = HitTest.FindHandler<ScrollView>(hit);
+            list != null;
+            list = HitTest.FindAround<ScrollView>(list.GameObject.Rectangle!)
+        )
+            if (list.CanTurn)
                 lists.Add(list);
-            if (at.Canvas is { IsLayer: true })
-                break; // an open choice lies above the page that it belongs to
-        }
         if (lists.Exists(static list => list.Vertical))
             lists.RemoveAll(static list => !list.Vertical);
         var turned = lists.Find(static list => list.IsMoving) ?? lists.Find(list => !list.IsAtEnd(notches));
@@ -250,7 +251,7 @@ internal sealed class PointerDispatcher(Host host)
     }
 
     private static IDraggable? Around(IDraggable drag) =>
-        HitTest.FindHandler<IDraggable>((drag as Component)?.Transform.Parent as RectTransform);
+        (drag as Component)?.GameObject.Rectangle is { } at ? HitTest.FindAround<IDraggable>(at) : null;
 
     private PointerEvent? Find(int finger)
     {

@@ -25,7 +25,7 @@ public partial class ScrollView : IDraggable
         if (!Draggable || !(isSideways ? Horizontal && CanMove(Axes.Horizontal) : Vertical && CanMove(Axes.Vertical)))
             return false;
         _grabbedBar = BarAt(pointer.PressPosition);
-        var hasPage = HitTest.FindHandler<ScrollView>(Transform.Parent as RectTransform) is { Vertical: true, CanTurn: true };
+        var hasPage = HitTest.FindAround<ScrollView>(Rectangle) is { Vertical: true, CanTurn: true };
         if (hasPage && !isSideways && _grabbedBar == Axes.None && IsAtEnd(-way.Y))
             return false; // from here on the page moves, as with the wheel
         return IsDragging = true;
