@@ -49,12 +49,14 @@ public sealed class HideAndSeekTests : IDisposable
         var player = new Contestant(_world, RoomMode.HIDEANDSEEK);
         _world.Network.Delay = 0.5;
         player.PlayFor(8); // the server takes the line's measure
+        player.Heard.Clear();
         player.Send(new SelectObject { re_roll = true });
         player.Send(new SelectObject());
         player.PlayFor(2);
         player.Send(new SelectObject());
         player.PlayFor(2);
         Assert.Equal([true, true, false], player.Heard.OfType<SelectObject.Result>().Select(static answer => answer.re_roll));
+        Assert.Single(player.Heard.OfType<ShowBriefing>()); // the choice would still lie over an earlier one
     }
 
     [Fact]

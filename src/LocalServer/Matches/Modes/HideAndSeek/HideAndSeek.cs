@@ -162,12 +162,13 @@ internal sealed class HideAndSeek(Match match) : Rules(match), IActionRules
 
     public SelectObject.Result Disguise(Fighter fighter, SelectObject choice)
     {
-        if (!choice.re_roll)
+        var answer = _disguises.Choose(fighter, choice);
+        if (!answer.re_roll)
         {
             Match.Explain(fighter); // again: the choice lay over it
             Match.Talk.ShowCaption(HowToHide, Priority.Hint, fighter);
         }
-        return _disguises.Choose(fighter, choice);
+        return answer;
     }
 
     public void HandleSkill(Fighter fighter, int skill)
