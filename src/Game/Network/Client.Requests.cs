@@ -80,7 +80,8 @@ public abstract partial class Client
             WarnOfLoss(Packet.TypeOf(message));
         else if (isFirstTry)
         {
-            ForgetOthers(message);
+            if (message is UseCashItem)
+                ForgetOtherHats();
             _link!.Send(_frames.Write(message, id));
             sendCallback?.Invoke(Packet.For(message, id));
         }
@@ -111,13 +112,11 @@ public abstract partial class Client
             Log.Warning($"Socket not connected. {type} was not sent.");
     }
 
-    /// <summary>Who has put on another hat since then means it when the first one is put on again. What was bought stays bought.</summary>
-    private void ForgetOthers(Message next)
+    /// <summary>Who has put on another hat since then means it when the first one is put on again. What was bought or made stays.</summary>
+    private void ForgetOtherHats()
     {
-        if (next is IPaidRequest and not UseCashItem)
-            return;
         foreach (var (id, sent) in _onlyOnce)
-            if (Packet.TypeOf(sent.Request) == Packet.TypeOf(next))
+            if (sent.Request is UseCashItem)
                 _onlyOnce.Remove(id);
     }
 

@@ -107,27 +107,36 @@ public sealed class ClientTests : IDisposable
         Assert.Equal(2, _server.Received.Count(static packet => packet.type == Packet.Type.UseCashItem));
     }
 
-    /// <summary>After another one, a hat is put on anew, whatever became of the first request. What was bought is not bought again.</summary>
+    /// <summary>After another one, a hat is put on anew, whatever became of the first request. What was bought or made is not had twice.</summary>
     [Theory]
-    [InlineData(false, false, 3), InlineData(false, true, 3)]
-    [InlineData(true, false, 2), InlineData(true, true, 2)]
-    public void AfterAnotherRequestOfItsKindOnlyAPurchaseIsNotRepeated(bool buys, bool isLate, int sent)
+    [InlineData(Packet.Type.UseCashItem, false, 3), InlineData(Packet.Type.UseCashItem, true, 3)]
+    [InlineData(Packet.Type.BuyCashItem, false, 2), InlineData(Packet.Type.BuyCashItem, true, 2)]
+    [InlineData(Packet.Type.CreateCustomMap, false, 2), InlineData(Packet.Type.CreateCustomMap, true, 2)]
+    public void AfterAnotherRequestOfItsKindOnlyAHatIsAskedForAgain(Packet.Type type, bool isLate, int sent)
     {
         Connect();
         Ask(7);
         if (isLate)
         {
             KeepAlive(16);
-            _server.Send(buys ? new BuyCashItem.Result() : new UseCashItem.Result(), id: 1);
+            _server.Send(new UseCashItem.Result(), id: 1);
             KeepAlive(1);
         }
         Ask(8);
         Ask(7);
         KeepAlive(1);
-        Assert.Equal(sent, _server.Received.Count(static packet => packet.type is Packet.Type.UseCashItem or Packet.Type.BuyCashItem));
+        Assert.Equal(sent, _server.Received.Count(packet => packet.type == type));
 
-        void Ask(long item) =>
-            _world.SendPacket(buys ? new BuyCashItem { itemID = (int)item } : new UseCashItem { itemID = item }, static _ => { });
+        void Ask(int item) =>
+            _world.SendPacket(
+                type switch
+                {
+                    Packet.Type.BuyCashItem => new BuyCashItem { itemID = item },
+                    Packet.Type.CreateCustomMap => new CreateCustomMap { name = $"Attic {item}" },
+                    _ => new UseCashItem { itemID = item },
+                },
+                static _ => { }
+            );
     }
 
     [Fact]
