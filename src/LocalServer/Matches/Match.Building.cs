@@ -39,7 +39,7 @@ internal sealed partial class Match
     /// <summary>Begins or ends a trial of the map, for everybody. It takes as long as they like.</summary>
     public void TryOut(Fighter builder)
     {
-        if (!HasSeen(builder, _triedAt + 1))
+        if (!HasSeen(builder, _triedAt + 0.5))
             return; // somebody has pressed the button twice, or two have, and mean the same
         _triedAt = Now;
         if (IsPlaying)

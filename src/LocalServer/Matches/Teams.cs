@@ -120,7 +120,7 @@ internal sealed class Teams(Match match)
     /// <summary>A player asks for the other side, as long as nobody plays.</summary>
     public void Change(Fighter fighter)
     {
-        if (!match.IsIdle || !AreChosen || !match.HasSeen(fighter, _changedAt.GetValueOrDefault(fighter) + 1))
+        if (!match.IsIdle || !AreChosen || !match.HasSeen(fighter, _changedAt.GetValueOrDefault(fighter) + 0.5))
             return; // the last: who presses twice does not want to go back
         _changedAt[fighter] = match.Now;
         if (!_others.Remove(fighter))

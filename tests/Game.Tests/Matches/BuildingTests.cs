@@ -249,7 +249,7 @@ public sealed class BuildingTests : IDisposable
         GameManager.Get().ShowPopup<Popup_Furniture>();
         Game.Network.EdgeClient.Get().SendPacket(new network.StartGame());
         _world.Host.StepUntil(() => Room.Get()!.isPlaying, "the test had begun");
-        _world.Host.StepSeconds(1);
+        _world.Host.StepSeconds(0.5f); // who presses again by then means it
         Assert.Null(Host.Current.Objects.FindFirst<Popup_Furniture>());
         Assert.Null(GameManager.Get().GetPopup<Popup_CustomMode_Tiles>());
 
