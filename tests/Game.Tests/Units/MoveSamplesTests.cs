@@ -55,6 +55,7 @@ public class MoveSamplesTests
     /// <summary>Somebody runs evenly, but for a while nothing is heard, and then all of it at once.</summary>
     [Theory]
     [InlineData(0.5, 7, 13, 0)]
+    [InlineData(0.95, 7, 20, 0)]
     [InlineData(1.5, 0, 20, 1)] // back from where it was guessed to be, but not ahead again
     public void AfterASilenceNobodyLeapsAboutForLong(double silence, float slowest, float fastest, int leaps)
     {

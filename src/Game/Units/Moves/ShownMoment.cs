@@ -7,8 +7,8 @@ namespace Hubbub.Game.Units;
 internal struct ShownMoment
 {
     /// <summary>
-    /// How much faster or slower than time itself it may pass: nobody sees that. Far off it hurries more, or it would fall behind further while
-    /// the delay shrinks again.
+    /// How much faster or slower than time itself it may pass: nobody sees that. Far behind it hurries more, or it would fall behind further
+    /// while the delay shrinks again.
     /// </summary>
     private const double Haste = 0.25;
 
@@ -23,7 +23,6 @@ internal struct ShownMoment
     {
         var next = _at + seconds;
         var way = aim - next;
-        var most = Math.Max(Haste, way * way) * seconds;
-        return _at = Math.Abs(way) > LongestWay ? aim : next + Math.Clamp(way, -most, most);
+        return _at = Math.Abs(way) > LongestWay ? aim : next + Math.Clamp(way, -Haste * seconds, Math.Max(Haste, way * way) * seconds);
     }
 }
