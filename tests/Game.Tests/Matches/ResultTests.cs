@@ -376,6 +376,29 @@ public sealed class ResultTests : IDisposable
         Assert.DoesNotContain(parts, static part => part.IsAlive);
     }
 
+    /// <summary>The window from which the player went in kept it there.</summary>
+    [Fact]
+    public void TheLobbyLeavesTheMemoryWhenAMatchBegins()
+    {
+        var lobby = EnterFromLobby();
+        GC.Collect();
+        Assert.False(lobby.IsAlive);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private WeakReference EnterFromLobby()
+    {
+        _preview.EnterLobby();
+        var lobby = new WeakReference(GameManager.Get().scene);
+        foreach (var button in (string[])["Play", "Zombie Infection", "Quick join"])
+        {
+            _preview.Test.StepSeconds(1);
+            _preview.Click(button);
+        }
+        _preview.Test.StepUntil(static () => MyPlayerUnit.Get() != null, "the player stood in the field", seconds: 30);
+        return lobby;
+    }
+
     [MethodImpl(MethodImplOptions.NoInlining)] // or its caller would still hold them
     private WeakReference[] PlayAndPress()
     {

@@ -47,14 +47,14 @@ public sealed partial class GameManager : EventPublisher, IGameFront
         empty.Pivot = empty.AnchorMin = empty.AnchorMax = new Vector2(0, 1);
         empty.LocalPosition = Vector3.Zero;
         ApplyVolumes();
+        DialogKeys.Get().HandlePopupsChanged(); // those of the last scene are gone
     }
 
     /// <summary>A root that leaves after the next one came changes nothing.</summary>
     public void HandleSceneLeft(Scene_Base left)
     {
         if (scene == left)
-            scene = null;
-        _lastToast = null; // it would keep its scene in memory
+            (scene, _lastToast) = (null, null);
     }
 
     public enum PopupIndex
