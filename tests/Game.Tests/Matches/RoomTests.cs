@@ -3,6 +3,8 @@ using Hubbub.Engine.Animation;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
+using Hubbub.Engine.Objects;
+using Hubbub.Engine.Physics;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
@@ -236,9 +238,11 @@ public sealed class RoomTests : MatchWorld
     }
 
     [Theory]
-    [InlineData(0, 0)]
-    [InlineData(1000, 1)] // beside the map, as over a gap of a jump course
-    public void WhoIsInTheAirWhenTheMatchEndsLandsIfThereIsGround(float aside, float height)
+    [InlineData(0, null, 0, true)]
+    [InlineData(0, 2f, 0, true)] // touching a wall
+    [InlineData(1000, null, 1, false)] // beside the map, as over a gap of a jump course
+    [InlineData(1000, 0f, 1, true)] // there, but on an edge
+    public void WhoIsInTheAirWhenTheMatchEndsLandsIfThereIsGround(float aside, float? boxAboveFeet, float height, bool stands)
     {
         Enter(RoomMode.ZOMBIE_INFECTION);
         Wait(0.5f);
@@ -250,9 +254,18 @@ public sealed class RoomTests : MatchWorld
         Me.position = air;
         Me.starter.motor.SetVelocity(default);
         PushRoom(static room => room.state = Room.State.WILL_ENDED);
+        if (boxAboveFeet is { } above)
+        {
+            var box = new GameObject("box").AddComponent<BoxCollider>();
+            box.Size = new Vector3(1, 2, 1);
+            box.Transform.Position = air + new Vector3(0.65f, above - 1, 0);
+        }
         Wait(1);
         foreach (var unit in (MovableUnit[])[Me, Scene.GetUnitByID(900)!])
+        {
             Assert.Equal(ground + height, unit.unitSkin!.Transform.Position.Y, 0.1f);
+            Assert.Equal(stands, unit.animator!.GetBool(Constants.keyGrounded));
+        }
     }
 
     /// <summary>The camera's side is that of one team, and both are human.</summary>

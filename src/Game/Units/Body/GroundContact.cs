@@ -52,10 +52,13 @@ public sealed class GroundContact : UnitComponent
             _shadow = skin.GetComponentInChildren<BlobShadow>(includeInactive: true);
         }
         var feet = Transform.Position;
-        feet.Y -= _fallen = FallOf(feet);
+        var drop = unit.moveEnabled ? 0 : DropBelow(feet);
+        var falls = drop < DeepestShadow && !unit.resUnit.ContainsTag(Tag.FLYING);
+        feet.Y -= _fallen = falls ? Math.Clamp(drop, 0, _fallen + FallSpeed * Time.Delta) : 0;
         var depth = DepthBelow(feet);
-        var stands = isLocalPlayer && unit.moveEnabled ? unit.starter.motor.grounded : depth < StandingGap;
-        StirDust(stands, isSeen: skin.GameObject.ActiveSelf);
+        var gap = unit.moveEnabled ? depth : drop - _fallen;
+        var stands = isLocalPlayer && unit.moveEnabled ? unit.starter.motor.grounded : gap < StandingGap;
+        StirDust(feet, stands, isSeen: skin.GameObject.ActiveSelf);
 
         var takesStep = stands && MathF.Abs(feet.Y - _height) < HighestStep;
         _height = takesStep ? float.Lerp(feet.Y, _height, MathF.Exp(-StepSpeed * Time.Delta)) : feet.Y;
@@ -76,13 +79,11 @@ public sealed class GroundContact : UnitComponent
             : DeepestShadow;
 
     /// <summary>
-    /// The end of a match stops everybody, also in the air. How far the figure has come down since then: it hangs there only where there is no
-    /// ground below.
+    /// The end of a match stops everybody, also in the air, and only the figure comes down. How far it can: an edge below one foot holds it,
+    /// a wall that it touches does not.
     /// </summary>
-    private float FallOf(Vector3 feet) =>
-        !unit.moveEnabled
-        && !unit.resUnit.ContainsTag(Tag.FLYING)
-        && PhysicsWorld.Current.SweepSphere(
+    private static float DropBelow(Vector3 feet) =>
+        PhysicsWorld.Current.SweepSphere(
             feet + Vector3.UnitY * 0.5f,
             FootRadius,
             -Vector3.UnitY,
@@ -90,13 +91,14 @@ public sealed class GroundContact : UnitComponent
             out var ground,
             GameLayers.Solid
         )
-            ? Math.Clamp(feet.Y - ground.Point.Y, 0, _fallen + FallSpeed * Time.Delta)
-            : 0;
+        && ground.Distance > 0
+            ? feet.Y - ground.Point.Y
+            : DepthBelow(feet);
 
-    private void StirDust(bool stands, bool isSeen)
+    private void StirDust(Vector3 feet, bool stands, bool isSeen)
     {
         if (stands && isSeen && _secondsInAir > ShortestJump)
-            GameEffectManager.AddEffect(E_GAME_EFFECT.INGAME, "Dust", Transform.Position);
+            GameEffectManager.AddEffect(E_GAME_EFFECT.INGAME, "Dust", feet);
         _secondsInAir = stands ? 0 : _secondsInAir + Time.Delta;
         if (stands && isSeen && !unit.tunit.dead && unit.starter.motor.OjectVelocity.Length() > SlowestRun)
             dust.Play();
