@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
@@ -244,6 +245,27 @@ public class OrbitCameraTests
 
         Assert.Equal(cameraX, camera.Transform.Position.X, 0.1f);
         Assert.Equal(cameraZ, camera.Transform.Position.Z, 0.1f);
+    }
+
+    /// <summary>He was soon beyond the edge of an upright picture, and saw nothing of what he ran into.</summary>
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(720, 1280)]
+    public void FromAboveWhoRunsAsideStaysInThePicture(int width, int height)
+    {
+        using var world = new YardWorld(Human(0, 0));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        ((HeadlessDisplay)me.Host.Host.Display).Size = new(width, height);
+        var camera = me.Yard.orbit;
+        (camera.enableTopView, camera.minY, camera.distanceZToTarget) = (true, 5.2f, -6.6f);
+        camera.camera!.FieldOfView = 62;
+        for (var frame = 0; frame < 60; frame++)
+        {
+            me.Unit.position += new Vector3(10 / 60f, 0, 0);
+            me.Host.Step();
+        }
+        Assert.InRange(camera.camera.WorldToScreen(me.Unit.position).X / width, 0.5f, 0.8f);
     }
 
     [Theory]

@@ -178,8 +178,10 @@ public sealed partial class bl_LocalOrbitCamera : Component
         if (smoothTime > 0)
         {
             // A speed for each axis: with one for both, a step to the side would also rock the camera back and forth.
-            wish.X = SmoothDamp(Transform.Position.X, wish.X, ref _currentVelocity.X);
-            wish.Z = SmoothDamp(Transform.Position.Z, wish.Z, ref _currentVelocity.Y);
+            // An upright picture is narrow, and whoever runs aside would soon be beyond its edge.
+            var breadth = camera is { PixelArea: var area } ? Math.Min(1, (float)area.Width / area.Height) : 1;
+            wish.X = SmoothDamp(Transform.Position.X, wish.X, smoothTime * breadth * breadth, ref _currentVelocity.X);
+            wish.Z = SmoothDamp(Transform.Position.Z, wish.Z, smoothTime, ref _currentVelocity.Y);
         }
         Transform.Position = wish + shakePos;
         Transform.Rotation = Rotation.FromEuler(angleStart);
@@ -258,9 +260,9 @@ public sealed partial class bl_LocalOrbitCamera : Component
     }
 
     /// <summary>A spring that never swings past its aim.</summary>
-    private float SmoothDamp(float from, float to, ref float speed)
+    private static float SmoothDamp(float from, float to, float seconds, ref float speed)
     {
-        var stiffness = 2 / smoothTime;
+        var stiffness = 2 / seconds;
         var offset = from - to;
         var ebb = MathF.Exp(-stiffness * Time.Delta);
         var pull = (speed + stiffness * offset) * Time.Delta;
