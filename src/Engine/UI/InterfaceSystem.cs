@@ -144,7 +144,7 @@ public sealed class InterfaceSystem : IPainted, IDisposable
         var isLookingAtButtons = Focus.FollowsTab || _host.Input.IsHeld(Key.LeftAlt) || _host.Input.IsHeld(Key.RightAlt);
         var isInSight = isLookingAtButtons && Focus.Reached is { } target && Focus.IsReachable(target); // not scrolled away
         var reached = isInSight ? (Focus.Reached as Component)?.GameObject : null;
-        Hints.Follow(_pointers.UnderRestingMouse, reached);
+        Hints.Follow(_pointers.Pointed, reached);
     }
 
     internal void Layout()

@@ -78,6 +78,13 @@ public class PointerTests
         page.Test.Step(2);
         Assert.Null(Bubble());
 
+        page.Input.Post(InputEvent.TouchDown(1, TestPage.MiddleOf(gear)));
+        page.Test.StepSeconds(0.5f);
+        Assert.NotNull(Bubble()); // a finger is held on it
+        page.Input.Post(InputEvent.TouchUp(1, TestPage.MiddleOf(gear)));
+        page.Test.Step(2);
+        Assert.Null(Bubble());
+
         page.Test.Press(Key.Tab);
         page.Test.StepSeconds(0.5f);
         Assert.NotNull(Bubble()); // the keyboard has reached it

@@ -2,7 +2,7 @@ using Hubbub.Engine.Templates;
 
 namespace Hubbub.Engine.UI;
 
-/// <summary>Shows the <see cref="Panel.Hint"/> of what the mouse rests on, or the keyboard has reached.</summary>
+/// <summary>Shows the <see cref="Panel.Hint"/> of what the mouse or a finger rests on, or the keyboard has reached.</summary>
 public sealed class Hints(Host host)
 {
     private const float RestSeconds = 0.3f;

@@ -23,8 +23,21 @@ internal sealed class PointerDispatcher(Host host)
     /// <summary>True while the finger is over something that blocks it, or drags it.</summary>
     public bool IsOverInterface(int finger) => Find(finger) is { } pointer && (pointer.Target != null || pointer.IsDragging);
 
-    /// <summary>What the mouse is over while no button is down.</summary>
-    public GameObject? UnderRestingMouse => Find(InputState.MouseFinger) is { IsHeld: false } mouse ? mouse.Target : null;
+    /// <summary>What the mouse is over while no button is down, or what a finger is held on; in a match those press pads.</summary>
+    public GameObject? Pointed
+    {
+        get
+        {
+            foreach (var pointer in _pointers)
+                if (
+                    pointer.Finger == InputState.MouseFinger
+                        ? !pointer.IsHeld && !host.Input.UsesTouch
+                        : pointer is { IsHeld: true, IsDragging: false } && host.Interface.Focus.FollowsTab
+                )
+                    return pointer.Target;
+            return null;
+        }
+    }
 
     public GameObject? ObjectAt(Vector2 pixel) => HitTest.Find(host.Interface.Canvases, pixel)?.GameObject;
 
