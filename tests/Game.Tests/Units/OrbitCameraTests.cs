@@ -315,6 +315,28 @@ public class OrbitCameraTests
         }
     }
 
+    /// <summary>The camera went along with the boss, and left the player beyond the edge.</summary>
+    [Theory]
+    [InlineData(6)]
+    [InlineData(-12)]
+    public void FromAboveABossFarAsideDoesNotPushThePlayerOutOfAnUprightPicture(float aside)
+    {
+        var boss = Zombie(aside, 1);
+        boss.dataID = 302;
+        using var world = new YardWorld(Human(0, 0), boss);
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        ((HeadlessDisplay)me.Host.Host.Display).Size = new(720, 1280);
+        var camera = me.Yard.orbit;
+        (camera.enableTopView, camera.minY, camera.distanceZToTarget, camera.lookBack) = (true, 5.2f, -6.6f, 0.4f);
+        camera.angleStart = new Vector3(31, 0, 0);
+        camera.camera!.FieldOfView = 62;
+
+        me.Host.StepSeconds(3);
+
+        Assert.InRange(camera.camera.WorldToScreen(me.Unit.position).X / 720, 0.2f, 0.8f);
+    }
+
     [Theory]
     [InlineData(0.5f, 0.4f)]
     [InlineData(0, 0.08f)] // as with a tenth

@@ -27,6 +27,9 @@ public sealed partial class bl_LocalOrbitCamera
     private const float LowestGiant = 0.7f,
         MaxGiantAside = 0.85f;
 
+    /// <summary>In blocks. From the unit to the edge of the picture: where an upright one has no room for both, the giant leaves it.</summary>
+    private const float OwnMargin = 2.5f;
+
     /// <summary>From 0 to 1.</summary>
     private float _giveWay;
 
@@ -61,7 +64,7 @@ public sealed partial class bl_LocalOrbitCamera
         var slope = MathF.Tan(float.DegreesToRadians(view.FieldOfView / 2));
         var down = float.DegreesToRadians(angleStart.X);
         var nearest = minY / MathF.Tan(down + MathF.Atan(LowestGiant * slope));
-        var breadth = MaxGiantAside * slope * view.PixelArea.Width / view.PixelArea.Height;
+        var breadth = slope * view.PixelArea.Width / view.PixelArea.Height;
         for (var i = 0; i < Match.Scene?.units.Count; i++)
         {
             if (Match.Scene.units[i] is not { tunit.dead: false } giant || giant.resUnit.width <= WidthOfGiantFromAbove)
@@ -69,9 +72,11 @@ public sealed partial class bl_LocalOrbitCamera
             var way = giant.position - target!.Position;
             var girth = giant.resUnit.width / 2;
             distanceZToTarget = Math.Min(distanceZToTarget, way.Z - girth - nearest);
-            var depth = (way.Z - distanceZToTarget) * MathF.Cos(down) + minY * MathF.Sin(down);
-            var aside = Math.Max(0, breadth * depth - girth);
-            distanceXToTarget = Math.Clamp(distanceXToTarget, way.X - aside, way.X + aside);
+            var aside = Math.Max(0, MaxGiantAside * BreadthAt(way.Z) - girth);
+            var ownAside = Math.Max(0, BreadthAt(0) - OwnMargin);
+            distanceXToTarget = Math.Clamp(Math.Clamp(distanceXToTarget, way.X - aside, way.X + aside), -ownAside, ownAside);
         }
+
+        float BreadthAt(float z) => breadth * ((z - distanceZToTarget) * MathF.Cos(down) + minY * MathF.Sin(down));
     }
 }
