@@ -95,6 +95,35 @@ public class PointerTests
     }
 
     [Fact]
+    public void AHintIsForWhoPointsNow()
+    {
+        using var page = new TestPage("""<Button name="gear" style="square" icon="gear" hint="All the settings"/>""");
+        page.Test.Host.Interface.Hints.Layout = "Prefabs/HintBubble";
+        var place = TestPage.MiddleOf(page.Box("gear"));
+        bool HasBubble() => page.Test.Host.Objects.FindAll<Text>().Exists(static text => text.Text == "All the settings");
+
+        page.Input.Post(InputEvent.MouseMove(place));
+        page.Test.Step(2);
+        page.Input.Post(InputEvent.TouchDown(1, new Vector2(10, 10)));
+        page.Test.Step(2);
+        page.Input.Post(InputEvent.TouchUp(1, new Vector2(10, 10)));
+        page.Test.Press(Key.A);
+        page.Test.StepSeconds(0.5f);
+        Assert.False(HasBubble()); // the mouse was left there
+
+        page.Input.Post(InputEvent.MouseMove(place + Vector2.One));
+        page.Test.StepSeconds(0.5f);
+        Assert.True(HasBubble());
+
+        page.Test.Host.Interface.Focus.FollowsTab = false;
+        page.Input.Post(InputEvent.TouchDown(1, place));
+        page.Test.Step(2);
+        page.Test.Host.Interface.Focus.FollowsTab = true; // a menu comes up while a thumb still steers
+        page.Test.StepSeconds(0.5f);
+        Assert.False(HasBubble());
+    }
+
+    [Fact]
     public void AHintGoesWithItsButtonWhenTheArrowsMoveTheListOn()
     {
         using var page = new TestPage(

@@ -20,10 +20,16 @@ internal sealed class PointerDispatcher(Host host)
 
     private (IClickable? What, Vector2 Place, double At) _lastClick;
 
+    /// <summary>It has not moved since a finger came, and whoever used it points at nothing with it.</summary>
+    private bool _isMouseLeft;
+
     /// <summary>True while the finger is over something that blocks it, or drags it.</summary>
     public bool IsOverInterface(int finger) => Find(finger) is { } pointer && (pointer.Target != null || pointer.IsDragging);
 
-    /// <summary>What the mouse is over while no button is down, or what a finger is held on; in a match those press pads.</summary>
+    /// <summary>
+    /// What the mouse is over while no button is down, or what a finger is held on. In a match those press pads, and may still do so when a
+    /// menu comes up.
+    /// </summary>
     public GameObject? Pointed
     {
         get
@@ -31,8 +37,8 @@ internal sealed class PointerDispatcher(Host host)
             foreach (var pointer in _pointers)
                 if (
                     pointer.Finger == InputState.MouseFinger
-                        ? !pointer.IsHeld && !host.Input.UsesTouch
-                        : pointer is { IsHeld: true, IsDragging: false } && host.Interface.Focus.FollowsTab
+                        ? !pointer.IsHeld && !_isMouseLeft
+                        : pointer is { IsHeld: true, IsDragging: false, BeganInMenu: true } && host.Interface.Focus.FollowsTab
                 )
                     return pointer.Target;
             return null;
@@ -79,6 +85,8 @@ internal sealed class PointerDispatcher(Host host)
     {
         (pointer.PressPosition, pointer.Position, pointer.Delta) = (position, position, default);
         (pointer.IsHeld, pointer.IsDragging) = (true, false);
+        pointer.BeganInMenu = host.Interface.Focus.FollowsTab;
+        _isMouseLeft = pointer.Finger != InputState.MouseFinger;
         var hit = Aim(pointer);
         pointer.Press = HitTest.FindHandler<IPressable>(hit);
         pointer.Click = HitTest.FindHandler<IClickable>(hit);
@@ -178,6 +186,7 @@ internal sealed class PointerDispatcher(Host host)
         }
         mouse.Delta = host.Input.MousePosition - mouse.Position;
         mouse.Position = host.Input.MousePosition;
+        _isMouseLeft &= mouse.Delta == Vector2.Zero;
         if (mouse.Delta != Vector2.Zero || host.Interface.HasChanged || mouse.Target is { ActiveInHierarchy: false })
             Aim(mouse);
     }

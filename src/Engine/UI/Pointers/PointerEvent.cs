@@ -25,6 +25,7 @@ public sealed class PointerEvent
     internal IClickable? Click { get; set; }
     internal IDraggable? Drag { get; set; }
     internal bool IsHeld { get; set; }
+    internal bool BeganInMenu { get; set; }
 }
 
 /// <summary>Feels the press and the release. The release comes wherever the finger is by then.</summary>
