@@ -258,7 +258,7 @@ public sealed class RoomTests : MatchWorld
         {
             var box = new GameObject("box").AddComponent<BoxCollider>();
             box.Size = new Vector3(1, 2, 1);
-            box.Transform.Position = air + new Vector3(0.65f, above - 1, 0);
+            box.Transform.Position = air + new Vector3(0.83f, above - 1, 0);
         }
         Wait(1);
         foreach (var unit in (MovableUnit[])[Me, Scene.GetUnitByID(900)!])

@@ -29,8 +29,10 @@ public sealed class GroundContact : UnitComponent
     /// <summary>Other units do not say whether they stand: nearer to the ground than this they do.</summary>
     private const float StandingGap = 0.2f;
 
-    private const float FallSpeed = 8,
-        FootRadius = 0.25f;
+    private const float FallSpeed = 8;
+
+    /// <summary>A little less than the capsule has: what bears that one holds the figure, too.</summary>
+    private const float FootRadius = 0.35f;
 
     private static readonly int Grounded = StateMachine.Hash(Constants.keyGrounded);
 
