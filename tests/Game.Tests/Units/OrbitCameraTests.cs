@@ -268,6 +268,27 @@ public class OrbitCameraTests
         Assert.InRange(camera.camera.WorldToScreen(me.Unit.position).X / width, 0.5f, 0.8f);
     }
 
+    [Fact]
+    public void FromAboveTheCameraFollowsOnAfterTheWindowWasMinimised()
+    {
+        using var world = new YardWorld(Human(0, 0));
+        var me = world.Me;
+        using var _ = me.Host.Host.Enter();
+        var display = (HeadlessDisplay)me.Host.Host.Display;
+        var camera = me.Yard.orbit;
+        (camera.enableTopView, camera.minY, camera.distanceZToTarget) = (true, 5.2f, -6.6f);
+        me.Host.StepSeconds(1);
+        var size = display.Size;
+        display.Size = default;
+        me.Host.Step(2);
+        display.Size = size;
+
+        me.Unit.position += new Vector3(5, 0, 0);
+        me.Host.StepSeconds(3);
+
+        Assert.Equal(me.Unit.position.X, camera.Transform.Position.X, 0.1f);
+    }
+
     [Theory]
     [InlineData(302, 6.5f, -8.6f)]
     [InlineData(301, 5.2f, -6.6f)]

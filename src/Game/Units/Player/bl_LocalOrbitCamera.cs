@@ -179,7 +179,7 @@ public sealed partial class bl_LocalOrbitCamera : Component
         {
             // A speed for each axis: with one for both, a step to the side would also rock the camera back and forth.
             // An upright picture is narrow, and whoever runs aside would soon be beyond its edge.
-            var breadth = camera is { PixelArea: var area } ? Math.Min(1, (float)area.Width / area.Height) : 1;
+            var breadth = camera is { HalfExtent: var half } ? Math.Min(1, half.X / half.Y) : 1; // also while the window is minimised
             wish.X = SmoothDamp(Transform.Position.X, wish.X, smoothTime * breadth * breadth, ref _currentVelocity.X);
             wish.Z = SmoothDamp(Transform.Position.Z, wish.Z, smoothTime, ref _currentVelocity.Y);
         }
