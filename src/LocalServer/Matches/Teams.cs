@@ -4,7 +4,7 @@ namespace Hubbub.LocalServer.Matches;
 
 /// <summary>
 /// Two sides of the same size, and how many points each has. Players are together in one match and against each other in the next, and who is
-/// alone sees both sides. Friends who have a room for themselves choose.
+/// alone sees both sides. Friends who have a temple for themselves choose.
 /// </summary>
 internal sealed class Teams(Match match)
 {
@@ -27,7 +27,9 @@ internal sealed class Teams(Match match)
     private readonly Dictionary<Fighter, double> _changedAt = [];
 
     private bool Exist => match.Rules.Settings.HasEqualSides;
-    private bool AreChosen => Exist && match.Record.secret != "";
+
+    /// <summary>Clients have the button for it only in a temple with a password.</summary>
+    private bool AreChosen => match.Record is { mode: RoomMode.TEMPLE, secret: not "" };
 
     /// <summary>The team that is ahead; 0 if it is level.</summary>
     public int Leader =>

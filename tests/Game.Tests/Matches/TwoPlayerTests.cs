@@ -446,10 +446,10 @@ public sealed class TwoPlayerTests : IDisposable
             Engine.Services.Preferences.Set(Ingameguide.Key, 1);
         });
 
-    /// <summary>A team fight that nobody wins.</summary>
+    /// <summary>A team fight that nobody wins, in a room of their own where they cannot choose sides.</summary>
     private void PlayOnOneSide()
     {
-        Meet(RoomMode.NO_RULE);
+        Meet(RoomMode.NO_RULE, "melon");
         Until(_pip, static () => Read(Scene.panel_chat).Exists(static row => row.Contains("Momo\u00A0is\u00A0here")), "Pip read who came");
         At(_pip, () => _pip.Click("Start!"));
         Until(_mo, static () => Scene.room.isPlaying, "the match began");
