@@ -152,6 +152,20 @@ public sealed class InterruptionTests : IDisposable
         Until(() => Room.isPlaying, "the match began");
     }
 
+    [Fact]
+    public void WhoLeavesBeforeTheMatchIsBackIsOut()
+    {
+        _world.BeginMatch(RoomMode.TEMPLE);
+        _world.Host.StepSeconds(SecondsToTrustASignIn);
+        _world.Network.Break();
+        Until(static () => !EdgeClient.Get().signedIn, "the connection was lost");
+        Until(static () => EdgeClient.Get().signedIn, "the player was signed in again");
+        Room.LeaveRoom(returnToLobby: true, forced: false);
+        _world.Host.StepSeconds(3);
+        Assert.Null(GameManager.Get().room);
+        Assert.True(Scenes.IsInLobby);
+    }
+
     private static T? Open<T>()
         where T : Component => Host.Current.Objects.FindFirst<T>();
 

@@ -123,7 +123,7 @@ public sealed partial class Room : IMatchRoom, IJoinedRoom
 
     private void Leave(bool returnToLobby)
     {
-        if (Get() is { } joined && joined != this)
+        if (Get() is { } joined && joined.id != id)
             return; // another one was joined while the server thought about it
         GameManager.Get().DestroyRoom();
         if (returnToLobby)
