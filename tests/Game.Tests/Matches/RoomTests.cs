@@ -141,6 +141,30 @@ public sealed class RoomTests : MatchWorld
         Preview.Test.StepUntil(() => GameManager.Get().scene is Scene_NewLobby, "the player was in the lobby");
     }
 
+    /// <summary>It signed in again when the connection ended, and that signed the other device out.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoIsSignedOutWhileAMapLoadsStaysOut(bool isInMatch)
+    {
+        if (isInMatch)
+            Enter(RoomMode.TOWN);
+        else
+            Preview.EnterLobby();
+        Wait(6); // a connection that has held for a while is opened anew
+        GameManager.Get().scene!.GatherPackets();
+        Push(new Disconnected { reason = 1 });
+        WorldClient.Get().Close();
+        Wait(3);
+        Assert.StartsWith("You were signed out", GameManager.Get().GetPopup<Popup_Alert>()!.txtDesc.Text);
+        Assert.False(WorldClient.Get().connected);
+
+        Preview.Click("OK");
+        Preview.Test.StepUntil(() => GameManager.Get().scene is Scene_Login, "the game began anew");
+        Wait(1);
+        Assert.Null(GameManager.Get().GetPopup<Popup_Alert>()); // once is enough
+    }
+
     [Fact]
     public void WhoIsSignedOutWhileLeavingStillReadsWhy()
     {

@@ -18,7 +18,10 @@ public abstract partial class Scene_Base
         GameManager.Get().ClearPopups();
         GatherPackets();
         if (name == Scenes.Login)
+        {
+            WAITING_PACKETS.Value.Clear(); // of the session that ends here
             AssetBundleManager.LeaveAll();
+        }
         Host.Current.Scenes.Load(name);
     }
 

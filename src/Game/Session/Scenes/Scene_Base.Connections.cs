@@ -67,7 +67,9 @@ public abstract partial class Scene_Base
 
     private void HandleLoss(Client client)
     {
-        if (isMatch && client.TryReconnect())
+        if (HeldPackets.Any(static held => held.args is [Packet { Opened: Disconnected { reason: SignedInElsewhere } }, ..]))
+            TellOfOtherLogin(); // the reason waits for a map, and a new sign-in would sign the other device out
+        else if (isMatch && client.TryReconnect())
         {
             if (client == EdgeClient.Get())
             {

@@ -33,7 +33,7 @@ public abstract partial class Scene_Base
                 HandleEdgeLogin(result);
                 break;
             case Disconnected { reason: SignedInElsewhere }:
-                EndSession(LocalizerUtility.L("AlertDisconnected_OtherLogin"));
+                TellOfOtherLogin();
                 break;
             case Disconnected:
                 WorldClient.Get().Close();
@@ -98,6 +98,8 @@ public abstract partial class Scene_Base
                 break;
         }
     }
+
+    private void TellOfOtherLogin() => EndSession(LocalizerUtility.L("AlertDisconnected_OtherLogin"));
 
     /// <summary>The player has left the match, and still reads why.</summary>
     private static bool IsOnTheWayOut => Room.Get() == null && GameManager.Get().GetPopup<Popup_Alert>() != null;
