@@ -66,7 +66,6 @@ public abstract partial class Client : EventPublisher
         CloseSilently();
         var dropped = TakeRequests();
         _onlyOnce.Clear();
-        _serverTime.Clear();
         wasSignedIn = false;
         this.address = address;
         this.port = port;

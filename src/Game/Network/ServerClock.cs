@@ -22,8 +22,6 @@ internal sealed class ServerClock(TimeProvider time)
             ? sample.Time + time.GetElapsedTime(sample.At).TotalSeconds
             : (time.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds;
 
-    public void Clear() => _sample = null;
-
     public void Set(double serverTime)
     {
         if (!(serverTime > 0 && serverTime < LastSecond))

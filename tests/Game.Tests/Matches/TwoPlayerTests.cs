@@ -217,6 +217,22 @@ public sealed class TwoPlayerTests : IDisposable
         Assert.False(At(_pip, static () => Other.tunit.dead));
     }
 
+    /// <summary>Until the next ping his moves had his machine's time. The others took all that came later for old news, for a minute.</summary>
+    [Fact]
+    public void WhoseClockIsFastIsSeenToRunAlsoAfterALoss()
+    {
+        _pip.Host.Calendar.SetBack(TimeSpan.FromMinutes(-1));
+        Meet(RoomMode.TEMPLE);
+        _pip.Host.StepSeconds(6); // a connection that has held for a while is opened anew
+        var former = At(_pip, static () => Me);
+        At(_pip, static () => EdgeClient.Get().Close());
+        Until(_pip, () => MyPlayerUnit.Get() is { } unit && unit != former, "Pip was back");
+        _pip.Host.StepSeconds(4);
+        var place = At(_mo, static () => Other.position);
+        _pip.Host.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        Until(_mo, () => Vector3.Distance(place, Other.position) > 1, "Mo saw Pip run", seconds: 3);
+    }
+
     /// <summary>Whatever lies over the waiting room would lie over the match.</summary>
     [Fact]
     public void AMatchDoesNotBeginBehindACardThatIsStillOpen()
