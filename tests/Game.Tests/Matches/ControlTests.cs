@@ -482,7 +482,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void ThePadComesWithTheFirstTouchAndLetsGoOfAFingerThatStrays()
+    public void ThePadComesWithTheFirstTouchAndKeepsAFingerThatStrays()
     {
         Enter();
         var pad = Scene.panelController.lpad;
@@ -496,7 +496,11 @@ public sealed class ControlTests : IDisposable
         Assert.Equal(120, pad.diff.X, 0.5f);
         Assert.Equal(76.5f, pad._rtBall!.AnchoredPosition.X, 0.1f);
 
-        Input.Post(InputEvent.TouchMove(1, PointOn(pad, 250)));
+        Input.Post(InputEvent.TouchMove(1, PointOn(pad, 500)));
+        _preview.Test.Step();
+        Assert.Equal(1, pad.sizeDirection.X, 0.01f);
+
+        Input.Post(InputEvent.TouchUp(1, PointOn(pad, 500)));
         _preview.Test.Step();
         Assert.True(pad.isTouchUp);
         _preview.Test.Step();
