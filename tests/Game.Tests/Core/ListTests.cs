@@ -300,6 +300,30 @@ public sealed class ListTests : IDisposable
     }
 
     [Fact]
+    public void AShortChatLiesStillUnderTheArrowsAndLetsThemPass()
+    {
+        var list = Show<UIAdvancedTableView>(
+            """
+            <Column width="400">
+              <UIAdvancedTableView height="300" reverseScroll="true"><Button id="prefabs[0]" height="50"/><Panel id="prefabs[1]" height="50"/></UIAdvancedTableView>
+              <Button name="send" height="50"/>
+            </Column>
+            """
+        );
+        list.Initialize(new Chat { Rows = 2 });
+        var focus = _test.Host.Interface.Focus;
+        focus.FollowsArrows = true;
+        var reached = new List<string>();
+        foreach (var key in (Key[])[Key.Tab, Key.Down, Key.Down, Key.Up])
+        {
+            _test.Press(key);
+            _test.StepSeconds(0.1f);
+            reached.Add($"{((Component)focus.Current!).Name} {list.Offset.Y}");
+        }
+        Assert.Equal(["0 -200", "send -200", "send -200", "0 -200"], reached);
+    }
+
+    [Fact]
     public void ARowThatFailsOrLaysItselfOutLeavesTheOthersAlone()
     {
         var list = Show<UITableView>("<UITableView width='400' height='300'><Row id='prefab' height='100'/></UITableView>");

@@ -85,7 +85,7 @@ public partial class ScrollView : IDraggable
     {
         var to = Math.Clamp(Offset.Y + way * WheelStep, 0, Room.Y);
         var rest = (to - Offset.Y) * way;
-        if (!Draggable || !Vertical || PageSize > 0 || rest < 0.5f)
+        if (!Vertical || !CanTurn || PageSize > 0 || rest < 0.5f)
             return false;
         ScrollTo(Offset with { Y = to }, WheelSeconds);
         return rest > Margin;
@@ -139,7 +139,8 @@ public partial class ScrollView : IDraggable
     /// <summary>How far the view looks beyond an end of the content. Content smaller than the view rests where its pivot says.</summary>
     private Vector2 Beyond(Vector2 offset)
     {
-        var content = Content!;
+        if (Content is not { } content)
+            return Vector2.Zero;
         var free = Rectangle.Size - content.Size;
         return new Vector2(
             !Horizontal ? 0

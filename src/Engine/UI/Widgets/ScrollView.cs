@@ -126,6 +126,7 @@ public partial class ScrollView : Panel
     {
         StopMoving();
         offset = Vector2.Clamp(offset, Vector2.Zero, Room);
+        offset -= Beyond(offset);
         if (seconds <= 0)
             Offer(offset);
         else

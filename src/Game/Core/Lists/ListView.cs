@@ -179,16 +179,7 @@ public abstract partial class ListView : ScrollView
     private void Put(RectTransform box, float place) =>
         box.AnchoredPosition = Vertical ? box.AnchoredPosition with { Y = -place } : box.AnchoredPosition with { X = place };
 
-    private void MoveTo(float place)
-    {
-        if (Along(contentView.Size) > Along(Rectangle.Size))
-            ScrollTo(Vertical ? new Vector2(0, place) : new Vector2(place, 0));
-        else
-        {
-            StopMoving();
-            contentView.AnchoredPosition = Vector2.Zero;
-        }
-    }
+    private void MoveTo(float place) => ScrollTo(Vertical ? new Vector2(0, place) : new Vector2(place, 0));
 
     private float Along(Vector2 vector) => Vertical ? vector.Y : vector.X;
 }
