@@ -30,7 +30,7 @@ internal sealed class KitchenWars(Match match, int level, float strength, float 
     /// The part of all damage that counts in the first level, where newcomers learn to keep out of the grease. Who does not even move is
     /// not spared.
     /// </summary>
-    private const float HarmInFirstLevel = 0.8f;
+    private const float HarmInFirstLevel = 0.5f;
 
     /// <summary>The part of the player's health that comes back after each wave: who was careless feels it in the next one.</summary>
     private const float PartHealedPerWave = 0.5f;
