@@ -22,6 +22,9 @@ internal sealed partial class Match
     /// <summary>Seconds from the last fall to the verdict, which would hide it.</summary>
     private const double SecondsToSeeFall = 1.5;
 
+    /// <summary>After a longer step the machine has slept, or its clock was set ahead: nobody could play meanwhile.</summary>
+    private const double LongestStep = 10;
+
     // From one message to the next
     private const float SecondsBetweenScores = 1,
         SecondsBetweenClocks = 10;
@@ -130,6 +133,8 @@ internal sealed partial class Match
 
     public void Step(double now)
     {
+        if (IsPlaying && now - Now is > LongestStep and var slept)
+            (_beganAt, _until) = (_beganAt + slept, _until + slept);
         var seconds = (float)Math.Min(now - Now, 0.5);
         Now = now;
         if (Record.stateTimer > 0 && _until - now is > 0 and < float.MaxValue and var left)

@@ -70,6 +70,18 @@ public sealed class ModeTests : IDisposable
     }
 
     [Theory]
+    [InlineData(RoomMode.PVE_01_1)]
+    [InlineData(RoomMode.ESCAPE)]
+    public void AMatchWaitsWhileTheMachineSleeps(int mode)
+    {
+        var player = new Contestant(_world, mode);
+        _world.Calendar.Advance(3600);
+        player.PlayFor(11); // the clock is told every ten seconds
+        Assert.Equal(Room.State.PLAYING, player.Record.state);
+        Assert.InRange(player.Heard.OfType<TimerUpdated>().Last().timer, 60, 600);
+    }
+
+    [Theory]
     [MemberData(nameof(PartyModes))]
     [InlineData(RoomMode.STORY1)]
     public void WhoFollowsAFriendKnowsAndHasWhatTheOthersDo(int mode)
