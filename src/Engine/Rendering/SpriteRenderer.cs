@@ -62,10 +62,12 @@ public sealed class SpriteRenderer : Visual
         if (Sprite == null)
             return default;
         var reach = Sprite.Size * Vector2.Max(Sprite.Pivot, Vector2.One - Sprite.Pivot);
-        return new Ball(World.Translation, reach.Length() * World.LargestScale());
+        return new Ball(World.Translation, Vector3.TransformNormal(new Vector3(reach, 0), World).Length()); // whatever its depth is scaled by
     }
 
-    private protected override bool Hides(Vector3 point, DrawList list, Vector3 margin) => Reach.IsOnWay(list.Eye, point, margin.Length());
+    /// <summary>What hangs on whom the camera follows is no nearer than he is, and so is not in his way.</summary>
+    private protected override bool Hides(Vector3 point, DrawList list, Vector3 margin) =>
+        Vector3.Dot(Reach.Center - point, list.Ahead with { Y = 0 }) < 0 && Reach.IsOnWay(list.Eye, point, margin.Length());
 
     internal override void Collect(DrawList list)
     {

@@ -33,6 +33,27 @@ public sealed class OpenSightTests
         Assert.True(color.Blue > 140, $"{color}"); // its floor is light, and what is below it is brown
     }
 
+    [Theory]
+    [InlineData(0, 0, 1)]
+    [InlineData(90, 2, 3.4f)] // nearer to the camera, but above the way
+    public void APictureThatAScriptHangsOnThePlayerShowsFromAnySide(float heading, float aside, float height)
+    {
+        using var preview = new Preview(new HostOptions { Display = new OffscreenDisplay(new Size(640, 360)) });
+        preview.EnterPlayerGame("Melon Island");
+        var (me, scripts) = (Scene_World.Get()!.myPlayerUnit, MyPlayingGame.Get()!.scriptManager);
+        scripts.DoString($"Sprite('Pictures/Plate.png', Rect(0, 0, 1.8, 0.5)).AttachToUnitID(Point({aside}, {-height}), {me.tunit.id})");
+        me.Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(heading));
+        preview.Host.Step(Frame);
+        preview.Host.Step(Frame);
+
+        using var picture = SKBitmap.FromImage(preview.Host.Renderer.CapturePicture());
+        var camera = Scene_World.Get()!.tpsCamera;
+        var plate = preview.Host.Objects.FindAll<SpriteRenderer>().Single(sprite => sprite.Name == nameof(ScriptSprite)).Transform.Position;
+        var point = camera.WorldToScreen(plate + 0.8f * camera.Transform.Right);
+        var color = picture.GetPixel((int)point.X, picture.Height - (int)point.Y);
+        Assert.True(color.Green < 90, $"{color}"); // it is dark, and the sky and the grass are not
+    }
+
     [Fact]
     public void AWallBeforeThePlayerIsGoneAndOneBehindHimStays()
     {

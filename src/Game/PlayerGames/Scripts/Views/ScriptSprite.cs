@@ -20,6 +20,7 @@ public sealed class ScriptSprite : IStaged
         _go = new GameObject(nameof(ScriptSprite));
         _renderer = _go.AddComponent<SpriteRenderer>();
         _renderer.Sprite = picture;
+        _renderer.FacesCamera = true; // units turn, and from the side it would be a line
         _renderer.Order = UsualOrder;
         _originSize = picture.Size;
         if (rect == null)
