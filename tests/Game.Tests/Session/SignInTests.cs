@@ -633,6 +633,31 @@ public sealed class SignInTests : IDisposable
     }
 
     [Theory]
+    [InlineData(false, "Back at five.", $"Back at five.\n{Lost}")]
+    [InlineData(true, "Back at five.", $"Back at five.\n{Lost}")]
+    [InlineData(true, Lost, Lost)]
+    public void WhyAServerClosesIsReadBeforeTheWayLeadsToTheStart(bool isInMatch, string news, string read)
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        if (isInMatch)
+        {
+            GameManager.Get().scene!.GoScene("Scene_Match");
+            _world.Host.StepUntil(() => GameManager.Get().scene is MatchScene, "the match had begun");
+            _world.Host.StepSeconds(6);
+        }
+        Serve(_world, opened: peer => peer.Link!.Close());
+        GameManager.Get().DispatchEvent(GameEventType.SOCKET_GOT_PACKET, Packet.For(new network.Alert { text = news }));
+        _world.Network.Break();
+        _world.Host.StepSeconds(3);
+        Assert.Equal(read, SignInWorld.Alert);
+
+        _world.Servers.Listen();
+        _world.Click("OK");
+        _world.Tap();
+    }
+
+    [Theory]
     [InlineData(false), InlineData(true)]
     public void AMatchComesBackAfterEachLossUnlessTheServerDropsItAtTheDoor(bool isBehindTheDoor)
     {

@@ -7,6 +7,7 @@ public sealed partial class GameManager
 {
     private Popup_Loading? _loadingAlert;
     private Popup_Toast? _lastToast;
+    private string _lastNews = "";
 
     /// <summary>The loading overlay covers the screen and is not fading out.</summary>
     public bool IsLoadingShown => _loadingAlert.IsAlive() && _loadingAlert.canvasGroup.BlocksPointer;
@@ -127,9 +128,15 @@ public sealed partial class GameManager
     /// <summary>Tells the player something, once: several requests of one window may all get no answer.</summary>
     public void ShowAlert(string text)
     {
-        if (!Host.Current.Objects.FindAll<Popup_Alert>().Exists(open => open.txtDesc.Text == text))
+        if (!IsAlertOpen(text))
             SpawnPopup_Alert(Popup_Alert.Type.OK, text);
+        _lastNews = text;
     }
+
+    /// <summary>Puts the last such alert before a text while it is open: why the server closes, or that a purchase got no answer.</summary>
+    public string AddUnreadNews(string text) => !text.StartsWith(_lastNews) && IsAlertOpen(_lastNews) ? $"{_lastNews}\n{text}" : text;
+
+    private static bool IsAlertOpen(string text) => Host.Current.Objects.FindAll<Popup_Alert>().Exists(open => open.txtDesc.Text == text);
 
     void IGameFront.ShowAlertAndRestart(string text) => AlertThen(text, () => scene.OrNull()?.GoScene(Scenes.Login, forced: true));
 

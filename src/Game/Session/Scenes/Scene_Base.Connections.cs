@@ -12,9 +12,9 @@ public abstract partial class Scene_Base
         EdgeClient.Get().CloseSilently();
     }
 
-    /// <summary>Shows an alert that leads to a new start, however it is closed.</summary>
+    /// <summary>Shows an alert that leads to a new start, however it is closed. It repeats what would be lost on the way.</summary>
     protected Popup_Alert AlertAndRestart(string text) =>
-        GameManager.Get().AlertThen(text, () => this.OrNull()?.GoScene(Scenes.Login, forced: true));
+        GameManager.Get().AlertThen(GameManager.Get().AddUnreadNews(text), () => this.OrNull()?.GoScene(Scenes.Login, forced: true));
 
     /// <summary>Closes both connections and tells the player why. Only the first reason is shown.</summary>
     private void EndSession(string reason)
@@ -27,6 +27,12 @@ public abstract partial class Scene_Base
     /// <summary>The start-up scene signs in again by itself, and says so if that fails.</summary>
     protected void ReturnToLogin()
     {
+        var reason = LocalizerUtility.L("AlertServerDisconnected");
+        if (GameManager.Get().AddUnreadNews(reason) != reason) // it would be gone before it is read
+        {
+            EndSession(reason);
+            return;
+        }
         CloseConnections();
         GameManager.Get().EndJoin();
         GameManager.Get().hasLostConnection = true;
