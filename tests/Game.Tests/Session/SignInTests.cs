@@ -523,6 +523,11 @@ public sealed class SignInTests : IDisposable
                 world => Serve(world, Answer<Login>(new LoginResult { status = -18, message = "See you on Monday." })),
                 "See you on Monday."
             },
+            {
+                "wants a newer game",
+                world => Serve(world, Answer<Login>(new LoginResult { status = StatusCode.LOW_VERSION })),
+                "This version of the game is too old"
+            },
             { "refuses without a word", world => Serve(world, Answer<Login>(new LoginResult { status = -1 })), NoAnswer },
             { "has no edge server", world => Serve(world, Answer<Login>(SignedIn())), NoAnswer },
             { "has an edge server that is down", world => Serve(world, Answer<Login>(SignedIn(":9"))), NoAnswer },

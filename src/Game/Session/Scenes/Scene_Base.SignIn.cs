@@ -188,9 +188,10 @@ public abstract partial class Scene_Base
             return;
         if (!StatusCode.IsSuccess(result.status))
         {
-            if (result.status == StatusCode.LOW_VERSION)
+            var isTooOld = result.status == StatusCode.LOW_VERSION;
+            if (isTooOld)
                 PlatformManager.OpenURL(PlatformManager.GetMarketURL());
-            FailLogin(result.message);
+            FailLogin(isTooOld && result.message == "" ? LocalizerUtility.L("AlertLowVersion") : result.message);
             return;
         }
         if (!WorldClient.Get().HandleSignedIn())
