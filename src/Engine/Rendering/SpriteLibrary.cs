@@ -13,12 +13,11 @@ public sealed class SpriteLibrary
     private readonly ContentLibrary _content;
     private readonly Dictionary<string, Sprite> _sprites = new(StringComparer.OrdinalIgnoreCase);
     private readonly List<Func<string, Sprite?>> _sources = [];
-    private readonly List<string> _namesOfFiles = [];
 
     public SpriteLibrary(ContentLibrary content, ValueReader values)
     {
         _content = content;
-        content.Changed += ForgetFiles;
+        content.Changed += _sprites.Clear; // a source may draw another one for that name now
         values.Add(name => Find(name) ?? throw new FormatException($"there is no sprite '{name}'"));
         values.Add<Texture>(name => Find(name)?.Texture ?? throw new FormatException($"there is no texture '{name}'"));
     }
@@ -32,8 +31,6 @@ public sealed class SpriteLibrary
         if (_sprites.TryGetValue(name, out var known))
             return known;
         var found = Load(name);
-        if (found != null)
-            _namesOfFiles.Add(name);
         for (var i = 0; found == null && i < _sources.Count; i++)
             found = _sources[i](name);
         if (found != null)
@@ -43,13 +40,6 @@ public sealed class SpriteLibrary
 
     /// <summary>The name that it was found by; null for one from elsewhere. For reports.</summary>
     public string? NameOf(Sprite sprite) => _sprites.FirstOrDefault(entry => entry.Value == sprite).Key;
-
-    private void ForgetFiles()
-    {
-        foreach (var name in _namesOfFiles)
-            _sprites.Remove(name);
-        _namesOfFiles.Clear();
-    }
 
     private Sprite? Load(string name)
     {

@@ -1,8 +1,10 @@
 using System.Text.Json.Nodes;
 using Hubbub.Engine.Hosting;
+using Hubbub.Engine.Rendering;
 using Hubbub.Game.Tests.Core;
 using Hubbub.LocalServer.Content;
 using Hubbub.LocalServer.Web;
+using SkiaSharp;
 
 namespace Hubbub.Game.Tests.Data;
 
@@ -101,6 +103,18 @@ public sealed class BundleTests : IDisposable
         Pack();
         Assert.Null(Update().Error);
         Assert.Equal("newer", Tips);
+    }
+
+    /// <summary>An item's row may name another model by then.</summary>
+    [Fact]
+    public void WhatIsDrawnForANameIsDrawnAnewAfterAnUpdate()
+    {
+        var sprites = _host.Host.Sprites;
+        sprites.Add(static _ => new Sprite(new ImageTexture(SKImage.Create(new SKImageInfo(1, 1)))));
+        var picture = sprites.Find("item_7");
+        Assert.Same(picture, sprites.Find("item_7"));
+        Update();
+        Assert.NotSame(picture, sprites.Find("item_7"));
     }
 
     [Fact]

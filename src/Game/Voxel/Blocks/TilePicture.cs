@@ -15,7 +15,12 @@ internal static class TilePicture
         Height = 62;
 
     private static readonly string[] Atlases = ["solid", "plants", "glass", "water"];
-    private static readonly HostLocal<Dictionary<int, AtlasImage?>> Known = new(() => []);
+    private static readonly HostLocal<Dictionary<int, AtlasImage?>> Known = new(static () =>
+    {
+        var known = new Dictionary<int, AtlasImage?>();
+        Host.Current.Content.Changed += known.Clear;
+        return known;
+    });
 
     /// <summary>Stands in for "Tiles/12.png", the picture of a tile whose row names none.</summary>
     public static Sprite? Find(string path) =>
