@@ -34,7 +34,7 @@ public sealed partial class Builder : Component, IBuilder
     public static Builder? instance => Mine.Value.OrNull();
 
     /// <summary>What is built next; without a tile things are taken away. It stays from room to room.</summary>
-    public static ResourceTile? selectedResTile => Chosen.Value.Tile;
+    public static ResourceTile? selectedResTile => ResourceTile.Get(Chosen.Value.TileID);
 
     /// <summary>The first corner of a range that is being made.</summary>
     public static Vector3i? rangeFrom
@@ -50,7 +50,7 @@ public sealed partial class Builder : Component, IBuilder
     public void SelectResTile(ResourceTile? resTile)
     {
         MyBuilder.singleton?.SetEnabled(false);
-        Chosen.Value.Tile = resTile;
+        Chosen.Value.TileID = resTile?.id ?? 0;
         MarkCorner(null);
         Rest();
     }
@@ -180,7 +180,7 @@ public sealed partial class Builder : Component, IBuilder
 
     private sealed class Choice
     {
-        public ResourceTile? Tile;
+        public int TileID;
         public Vector3i? RangeFrom;
     }
 }
