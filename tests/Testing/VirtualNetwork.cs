@@ -25,6 +25,9 @@ public sealed class VirtualNetwork(int seed = 1) : IConnector
 
     public void Listen(int port, Func<ILinkUser> welcome) => _servers[port] = welcome;
 
+    /// <summary>Nobody is there any more. Connections that are open stay.</summary>
+    public void Refuse(int port) => _servers.Remove(port);
+
     public ILink Connect(string address, int port, ILinkUser user)
     {
         var near = Add(user, port);

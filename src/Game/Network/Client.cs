@@ -12,6 +12,7 @@ public abstract partial class Client : EventPublisher
 
     /// <summary>A line that was lost often takes a while to work again, and who gives up loses the match.</summary>
     private const double SecondsToReconnect = 20;
+    private const double SecondsBetweenAttempts = 1;
     private const double SecondsWithoutPing = 15;
 
     /// <summary>Between two frames so much time passes only when the machine has slept, and then the server is not to blame.</summary>
@@ -26,6 +27,7 @@ public abstract partial class Client : EventPublisher
     private Connection? _connection;
     private ILink? _link;
     private long _connectingSince,
+        _attemptedAt,
         _pumpedAt;
     private double _secondsToConnect;
     private MoveForm _moveForm;
@@ -73,9 +75,7 @@ public abstract partial class Client : EventPublisher
         _state = State.Connecting;
         _connectingSince = _time.GetTimestamp();
         _secondsToConnect = SecondsToConnect;
-        _connection = new Connection(Key, _serverTime, _time, _dispatcher) { MoveForm = _moveForm };
-        _frames = new FrameWriter(Key);
-        _link = Connector.Connect(address, port, _connection);
+        OpenLink();
         Drop(dropped); // last: who hears of it may connect or change the scene
     }
 
@@ -166,6 +166,14 @@ public abstract partial class Client : EventPublisher
     /// <summary>Gets the frequent messages of a match, which come without their envelopes.</summary>
     protected abstract void HandleRawPacket(Message message);
 
+    private void OpenLink()
+    {
+        _attemptedAt = _time.GetTimestamp();
+        _connection = new Connection(Key, _serverTime, _time, _dispatcher) { MoveForm = _moveForm };
+        _frames = new FrameWriter(Key);
+        _link = Connector.Connect(address, port, _connection);
+    }
+
     private bool FinishConnecting(Connection connection, bool hasEnded)
     {
         if (connection.Link != null)
@@ -177,6 +185,12 @@ public abstract partial class Client : EventPublisher
         var isLate = _time.GetElapsedTime(_connectingSince).TotalSeconds > _secondsToConnect;
         if (!hasEnded && !isLate)
             return false;
+        if (!isLate && _secondsToConnect == SecondsToReconnect) // a server that starts again refuses at first, and so does a dead network
+        {
+            if (_time.GetElapsedTime(_attemptedAt).TotalSeconds > SecondsBetweenAttempts)
+                OpenLink();
+            return false;
+        }
 
         var reason = hasEnded ? connection.Reason : $"no answer within {_secondsToConnect} seconds";
         Log.Warning($"Cannot connect to server. (host={address}, port={port}): {reason}");

@@ -198,6 +198,22 @@ public sealed class ClientTests : IDisposable
         Assert.Equal((false, word), (front.IsLoading, Assert.Single(front.Alerts)));
     }
 
+    [Theory]
+    [InlineData(8, "SOCKET_CONNECTED"), InlineData(21, "SOCKET_CONNECT_FAILED")]
+    public void AServerThatStartsAgainIsWaitedFor(float seconds, string outcome)
+    {
+        Connect();
+        _world.HandleSignedIn();
+        KeepAlive(6);
+        _events.Clear();
+        _network.Refuse(WorldPort);
+        Assert.True(_world.TryReconnect());
+        _host.StepSeconds(seconds);
+        _network.Listen(WorldPort, () => _server = new Peer());
+        _host.StepSeconds(2);
+        Assert.Equal([outcome], _events);
+    }
+
     [Fact]
     public void PingsComeBackAndSetTheClock()
     {
