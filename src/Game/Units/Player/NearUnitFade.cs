@@ -79,6 +79,9 @@ public sealed class NearUnitFade : Component
         _isNew = false;
         _isBehind = scene.observeCamera is { enableTopView: false };
         _target = FindTarget(scene.units);
+        foreach (var unit in _covering.Keys)
+            if (!unit.IsAlive)
+                _covering.Remove(unit); // in a town people come and go for hours
         var crowd = 0;
         for (var i = 0; i < scene.units.Count; i++)
         {
