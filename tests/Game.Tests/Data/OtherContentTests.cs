@@ -39,6 +39,34 @@ public sealed class OtherContentTests
         Assert.Equal("Enter", LocalizerUtility.L("Tap_Start"));
     }
 
+    /// <summary>The lobby's shop would show other prices than the server takes.</summary>
+    [Fact]
+    public void WhatWasPublishedDuringAMatchComesBeforeTheLobby()
+    {
+        using var source = new TestContent().Write("Bundles.txt", "/ Commons").Write("Tips.txt", "old");
+        using var packed = new TestContent();
+        new ContentPacker(source.Folder).Pack(packed.Folder);
+        using var server = new ContentServer(packed.Folder);
+        using var world = new SignInWorld();
+        ServerAddresses.Content = server.Address;
+        world.Scene.GoScene(Scenes.Login, forced: true);
+        world.Host.Await(() => AssetBundleManager.Get().loadedAll, "the content was there");
+        world.SignUp("Otter");
+        world.Tap();
+        GameManager.Get().scene!.GoScene("Scene_Match");
+        world.Host.StepSeconds(6);
+
+        packed.Write("status.json", """{"version":7}""");
+        world.Network.Break();
+        world.Host.Await(() => AssetBundleManager.Get().isOutdated, "the match had heard of it");
+        Assert.True(GameManager.Get().scene!.isMatch);
+        GameManager.Get().scene!.GoScene(Scenes.Lobby);
+        world.Host.Step(2);
+        Assert.IsType<Scene_Login>(GameManager.Get().scene);
+        world.Host.Await(() => world.Scene.Complete, "the player was signed in again");
+        world.Tap(); // and this time it is the lobby
+    }
+
     private static TestContent Write() =>
         new TestContent()
             .Write("Bundles.txt", "figures/ Character\n/ Commons")

@@ -34,6 +34,9 @@ public sealed partial class AssetBundleManager : SingletonMono_Global<AssetBundl
     /// <summary>A <see cref="LoadAll"/> has succeeded.</summary>
     public bool loadedAll { get; private set; }
 
+    /// <summary>Something else has been published since the start-up.</summary>
+    public bool isOutdated { get; private set; }
+
     /// <summary>For code that only looks into bundles: before the manager is made there are none.</summary>
     internal static AssetBundleManager? Existing => IsCreated() ? Instance : null;
 
@@ -67,6 +70,13 @@ public sealed partial class AssetBundleManager : SingletonMono_Global<AssetBundl
     {
         _running?.Stop();
         _running = Run(FetchSteps(onFinish));
+    }
+
+    /// <summary>Asks whether the content <see cref="isOutdated"/>. What is in use stays.</summary>
+    public void LookForNews()
+    {
+        if (Server != null)
+            Run(LookSteps());
     }
 
     /// <summary>Downloads what changed of the content that the game starts with, one bundle after the other.</summary>
@@ -113,10 +123,7 @@ public sealed partial class AssetBundleManager : SingletonMono_Global<AssetBundl
         foreach (var name in ContentBundles.Usual)
             PrepareAssetBundle(name);
 
-        // The number only keeps old copies away that lie somewhere between here and the server.
-        var request = new HttpRequest(
-            $"{_basePath}status.json?t={Host.Current.Random.NextSingle().ToString(CultureInfo.InvariantCulture)}"
-        );
+        var request = RequestStatus();
         yield return request;
         if (request.Error != null || ContentStatus.Read(request.Text) is not { } status)
         {
@@ -125,6 +132,7 @@ public sealed partial class AssetBundleManager : SingletonMono_Global<AssetBundl
             yield break;
         }
         _version = status.Version;
+        isOutdated = false;
         _liveVersion = status.LiveVersion ?? _liveVersion;
         if (!IsReviewVersion())
             _basePath = status.BasePath ?? _basePath;
@@ -142,6 +150,17 @@ public sealed partial class AssetBundleManager : SingletonMono_Global<AssetBundl
         var size = StartUpBundles.Where(bundle => !bundle.IsUpToDate).Sum(bundle => Math.Min(bundle.size, LargestBundle));
         onFinish(success && status.Inspection == null, status.Inspection, size);
     }
+
+    private IEnumerator<Wait?> LookSteps()
+    {
+        var request = RequestStatus();
+        yield return request;
+        isOutdated |= request.Error == null && ContentStatus.Read(request.Text) is { } status && status.Version != _version;
+    }
+
+    /// <summary>The number only keeps old copies away that lie somewhere between here and the server.</summary>
+    private static HttpRequest RequestStatus() =>
+        new($"{Server}status.json?t={Host.Current.Random.NextSingle().ToString(CultureInfo.InvariantCulture)}");
 
     private IEnumerator<Wait?> LoadAllSteps(DownloadCallback onFinish)
     {

@@ -13,6 +13,11 @@ public abstract partial class Scene_Base
     {
         if (!forced && (Host.Current.Scenes.IsLoaded(name) || popupServerDisconnected != null))
             return; // the player reads why the session has ended, and that leads on
+        if (name == Scenes.Lobby && AssetBundleManager.Get().isOutdated)
+        {
+            CloseConnections();
+            name = Scenes.Login; // the shop would show other prices than the server takes
+        }
         Host.Current.Interface.Focus.Clear();
         ObjectPoolManager.Bankrupt();
         GameManager.Get().ClearPopups();

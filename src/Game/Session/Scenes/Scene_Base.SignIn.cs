@@ -201,7 +201,10 @@ public abstract partial class Scene_Base
         WorldClient.Get().moveForm = EdgeClient.Get().moveForm = MoveFormOf(result);
         GameManager.Get().HandleLoginResult(result);
         if (isMatch)
+        {
             GameManager.Get().CatchUpWithAccount();
+            AssetBundleManager.Get().LookForNews();
+        }
         else if (result.didSignup)
             CheckAndConnectEdge();
         else
