@@ -83,12 +83,12 @@ public sealed class Canvas : Component
 
     protected internal override void OnDisable() => Host.Current.Interface.Remove(this);
 
-    /// <summary>Takes the screen's size; a minimised window has none and changes nothing.</summary>
+    /// <summary>Takes the screen's size; a window that has been minimised from the start has none and changes nothing.</summary>
     internal void Refresh()
     {
         if (GameObject?.Rectangle is not { } rectangle || !IsActiveAndEnabled || !IsRoot)
             return;
-        var screen = Host.Current.Display.Size;
+        var screen = Host.Current.Interface.ScreenSize;
         if (screen.IsEmpty)
             return;
 

@@ -63,14 +63,10 @@ public sealed class InterfaceSystem : IPainted, IDisposable
     }
 
     /// <summary>The screen is higher than wide.</summary>
-    public bool IsTall
-    {
-        get
-        {
-            var size = _host.Display.Size is { IsEmpty: false } shown ? shown : _size;
-            return size.Height > size.Width;
-        }
-    }
+    public bool IsTall => ScreenSize.Height > ScreenSize.Width;
+
+    /// <summary>That of a minimised window is the one that it had: what opens meanwhile must fit when it is back.</summary>
+    internal Size ScreenSize => _host.Display.Size is { IsEmpty: false } shown ? shown : _size;
 
     /// <summary>The screen's size as of the last layout: only then have things taken their places on it.</summary>
     public Size LaidOutSize => _size;

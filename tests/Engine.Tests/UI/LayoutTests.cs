@@ -2,6 +2,7 @@ using System.Numerics;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Templates;
 using Hubbub.Engine.UI;
 
 namespace Hubbub.Engine.Tests.UI;
@@ -132,6 +133,23 @@ public class LayoutTests
         ((HeadlessDisplay)page.Test.Host.Display).Size = default; // minimised
         page.Test.Step();
         Assert.Equal(canvasWidth, MathF.Round(canvas.Width));
+    }
+
+    [Fact]
+    public void AScreenThatOpensInAMinimisedWindowIsThereWhenThePlayerIsBack()
+    {
+        using var page = new TestPage("<Panel/>");
+        var display = (HeadlessDisplay)page.Test.Host.Display;
+        var size = display.Size;
+        display.Size = default;
+        page.Test.Step();
+        var next = Template.Create<Canvas>("Page");
+        page.Test.Step();
+
+        display.Size = size;
+        page.Test.Step();
+
+        Assert.Equal(page.Canvas.GameObject.Rectangle!.Size, next.GameObject.Rectangle!.Size);
     }
 
     [Fact]
