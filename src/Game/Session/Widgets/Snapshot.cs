@@ -25,6 +25,8 @@ public sealed class Snapshot : Component
             Show(hidden, 0);
             yield return Wait.EndOfFrame;
             yield return null;
+            if (Host.Current.Display.Size.IsEmpty)
+                yield break; // minimised meanwhile
             picture = Host.Current.Renderer.CapturePicture();
         }
         finally
