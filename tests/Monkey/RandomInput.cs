@@ -92,7 +92,7 @@ internal sealed class RandomInput(Preview preview, Random random, Report report)
             < 95 => TurnWheel,
             < 97 => () => ClickAnything(isTwice: true),
             < 98 => TurnWindow,
-            < 99 => Minimise,
+            < 99 => ClickAndMinimise,
             _ => Idle,
         };
 
@@ -148,7 +148,11 @@ internal sealed class RandomInput(Preview preview, Random random, Report report)
             display.Size = new Size(display.Size.Height, display.Size.Width);
         });
 
-    private void Minimise() => Do("minimise the window", () =>
+    /// <summary>What the click leads to comes while there is no window that it could fit.</summary>
+    private void ClickAndMinimise()
+    {
+        ClickAnything();
+        Do("minimise the window", () =>
         {
             var display = (HeadlessDisplay)Host.Display;
             var size = display.Size;
@@ -156,6 +160,7 @@ internal sealed class RandomInput(Preview preview, Random random, Report report)
             Wait(2);
             display.Size = size;
         });
+    }
 
     /// <summary>Matches go on, and timers run out.</summary>
     private void Idle() => Do("idle", () => Wait(8));

@@ -1,8 +1,10 @@
+using System.Numerics;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Input;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Rendering;
 using Hubbub.Engine.Services;
+using Hubbub.Engine.UI;
 using network;
 
 namespace Hubbub.Monkey;
@@ -273,7 +275,7 @@ internal sealed class Round
             _report.Saw(screen);
     }
 
-    /// <summary>Whatever the server has said, the game goes on at its pace, and everything is somewhere.</summary>
+    /// <summary>Whatever the server has said and the window was like, the game goes on at its pace, and everything is somewhere.</summary>
     private void LookForHarm(long work)
     {
         if (work > LongestWork)
@@ -285,6 +287,12 @@ internal sealed class Round
         foreach (var thing in Host.Objects.FindAll<Component>())
             if (thing is MovableUnit or Camera && !float.IsFinite(thing.Transform.Position.LengthSquared()))
                 _report.Fault($"A {thing.GetType().Name} is nowhere.\nIt stands at {thing.Transform.Position}.");
+        foreach (var name in LostNumbers.Find(Host))
+            _report.Fault($"{name} is no number, and will stay so.");
+        var window = new Vector2(_preview.WindowSize.Width, _preview.WindowSize.Height);
+        foreach (var canvas in Host.Objects.FindAll<Canvas>().Where(static canvas => canvas.Transform.Parent == null))
+            if (Vector2.Distance(canvas.GameObject.Rectangle!.Size * canvas.Scale, window) > 1)
+                _report.Fault($"A screen does not fit the window.\nThere are {string.Join(", ", OpenScreens())}.");
     }
 
     private void LookAtMatch()
