@@ -14,7 +14,7 @@ public abstract partial class Client
 
     public DateTime serverDateTime => DateTime.UnixEpoch.AddSeconds(serverTime);
 
-    /// <summary>False until the server has told its time.</summary>
+    /// <summary>False until the first ping. A server that leaves its time out of them has this machine's.</summary>
     public bool knowsServerTime => _serverTime.IsSet;
 
     public bool isPause => tempPauseTime != null;

@@ -24,9 +24,9 @@ internal sealed class ServerClock(TimeProvider time)
 
     public void Set(double serverTime)
     {
-        if (!(serverTime > 0 && serverTime < LastSecond))
-            return; // also when it is no number, or the server has left it out
         var estimate = Now;
+        if (!(serverTime > 0 && serverTime < LastSecond))
+            serverTime = estimate; // also when it is no number, or the server has left it out
         var corrected = !IsSet || Math.Abs(estimate - serverTime) > LargestDrift ? serverTime : (estimate + serverTime) / 2;
         _sample = new Sample(corrected, time.GetTimestamp());
     }

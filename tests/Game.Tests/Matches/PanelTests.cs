@@ -383,6 +383,7 @@ public sealed class PanelTests : MatchWorld
         const int unarmed = 17;
         Enter(RoomMode.ZOMBIE_INFECTION);
         var wait = Scene.panelController.txtAttackWait;
+        Preview.Test.StepUntil(static () => EdgeClient.Get().serverTime % 1 < 0.1, "a second began"); // buffs end with whole ones
         PushBuffs((unarmed, 4));
         Wait(0.1f);
         Assert.Equal("3", wait.Text);

@@ -4,6 +4,7 @@ using Hubbub.Engine.Input;
 using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.UI;
+using Hubbub.Game.Tests.Core;
 using Hubbub.Game.Tests.Session;
 using Hubbub.Workshop;
 using network;
@@ -231,6 +232,27 @@ public sealed class TwoPlayerTests : IDisposable
         var place = At(_mo, static () => Other.position);
         _pip.Host.Host.Input.Post(InputEvent.KeyDown(Key.W));
         Until(_mo, () => Vector3.Distance(place, Other.position) > 1, "Mo saw Pip run", seconds: 3);
+    }
+
+    /// <summary>The same before the first ping of all, if he is in the field by then.</summary>
+    [Fact]
+    public void WhoseClockIsFastIsSeenToRunAlsoWhenHeHasJustComeOnline()
+    {
+        _mo.Host.Calendar.SetBack(TimeSpan.FromMinutes(-1));
+        SignUp(_pip, "Pip");
+        At(_pip, static () => GameManager.Get().CreateRoom("Melons at eight", RoomMode.TEMPLE, "", 1, 0, playMode: true));
+        Until(_pip, static () => MyPlayerUnit.Get() != null, "Pip stood in the field");
+        At(_mo, _mo.PlayAsGuest);
+        var hasPinged = false;
+        At(_pip, () => EdgeClient.Get().AddListener(new Listener(e => hasPinged |= e.type == GameEventType.EDGE_PING_UPDATED)));
+        Until(_pip, () => hasPinged, "the next ping was far");
+        At(_mo, () => _mo.EnterName("Momo"));
+        At(_mo, () => _mo.Tap());
+        LetMoIn(At(_pip, static () => Room.Get()!.id));
+        _mo.Host.StepSeconds(4);
+        var place = At(_pip, static () => Other.position);
+        _mo.Host.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        Until(_pip, () => Vector3.Distance(place, Other.position) > 1, "Pip saw Mo run", seconds: 3);
     }
 
     /// <summary>Whatever lies over the waiting room would lie over the match.</summary>

@@ -9,6 +9,9 @@ public sealed class MatchMap : Component
     private const float CloseSeconds = 0.3f,
         OpenSeconds = 0.5f;
 
+    /// <summary>Moves and cool times that begin before the first ping have this machine's time, which may be far ahead.</summary>
+    private const float SecondsToHearTheTime = 6;
+
     /// <summary>What lies around maps that come as blocks and have no scene of their own.</summary>
     private const string BlockMaps = "Blocks";
 
@@ -114,6 +117,8 @@ public sealed class MatchMap : Component
         if (stands)
             Log.Info($"Map: {fileName}");
         Host.Current.CollectGarbage();
+        for (var waited = 0f; !EdgeClient.Get().knowsServerTime && waited < SecondsToHearTheTime; waited += Time.UnscaledDelta)
+            yield return null;
         done(stands);
     }
 }
