@@ -29,7 +29,7 @@ public sealed class AudioSystem : IDisposable
     public SoundLibrary Library { get; }
     public MusicPlayer Music { get; }
 
-    /// <summary>Whose ears the player has: usually the camera. Without one, every sound is near.</summary>
+    /// <summary>Where the player hears from: his figure, usually. Without one, every sound is near.</summary>
     public Transform? Listener { get; set; }
 
     /// <summary>Everything goes on, but is not heard.</summary>

@@ -1,3 +1,5 @@
+using Hubbub.Engine.Rendering;
+
 namespace Hubbub.Engine.Audio;
 
 /// <summary>One play of a sound as the host's thread sees it: where it is, how loud it should be now, and its fades.</summary>
@@ -101,7 +103,8 @@ internal sealed class SoundInstance
         var left = Math.Clamp((Far - distance) / Math.Max(Far - Near, 1e-3f), 0, 1);
         volume *= float.Lerp(1, Entry.Sound.FadesEvenly ? left : left * left, Entry.Sound.Spatial);
         var width = WidestPan * Entry.Sound.Spatial * MathF.Cos(float.DegreesToRadians(Entry.Sound.Spread) / 2);
-        if (distance > 1e-3f)
-            pan = Math.Clamp(pan + Vector3.Dot(way / distance, listener.Right) * width, -1, 1);
+        // What is seen on the right is heard from the right. What is very near, such as one's own hands, stays in the middle.
+        var right = (Camera.Main?.Transform ?? listener).Right;
+        pan = Math.Clamp(pan + Vector3.Dot(way, right) / Math.Max(distance, 1) * width, -1, 1);
     }
 }

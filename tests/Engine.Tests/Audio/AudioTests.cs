@@ -2,6 +2,7 @@ using System.Numerics;
 using Hubbub.Engine.Audio;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Objects;
+using Hubbub.Engine.Rendering;
 
 namespace Hubbub.Engine.Tests.Audio;
 
@@ -90,6 +91,21 @@ public sealed class AudioTests : IDisposable
         source.GameObject.Destroy(); // nobody is left to end a loop
         Hear(0.1f);
         Assert.Equal(0, Hear(0.1f).Left);
+    }
+
+    [Fact]
+    public void WhatIsSeenOnTheLeftIsHeardFromTheLeftWhicheverWayTheFigureStands()
+    {
+        var figure = Audio.Listener = new GameObject("figure").Transform;
+        var camera = new GameObject("camera").AddComponent<Camera>();
+        camera.Transform.Position = new Vector3(0, 2, 7);
+        camera.Transform.LookAt(figure.Position);
+        var source = new GameObject("source").Transform;
+        source.Position = figure.Right * 3;
+        Assert.True(camera.WorldToScreen(source.Position).X < camera.WorldToScreen(figure.Position).X);
+        Audio.Play("hum", at: source);
+        var heard = Hear(0.1f);
+        Assert.True(heard.Left > heard.Right * 2);
     }
 
     [Fact]

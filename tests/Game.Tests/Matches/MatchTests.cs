@@ -116,9 +116,12 @@ public sealed class MatchTests : IDisposable
         _world.Host.StepUntil(() => Scene.cameraType == CameraType.CUSTOM, "the player saw the place");
         Assert.False(Scene.panelGameUI.ActiveSelf);
         _world.Host.StepSeconds(0.5f);
+        Assert.Equal(Scene.camera!.Transform, _world.Host.Host.Audio.Listener); // one hears what is near there
         _world.Click("Skip");
         _world.Host.StepUntil(() => Scene.cameraType == CameraType.THIRD_PERSON, "the view was the usual one again", seconds: 1);
         Assert.True(Scene.panelGameUI.ActiveSelf);
+        _world.Host.Step(2);
+        Assert.Equal(Me.Transform, _world.Host.Host.Audio.Listener);
     }
 
     [Fact]

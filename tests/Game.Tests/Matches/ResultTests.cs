@@ -411,7 +411,7 @@ public sealed class ResultTests : IDisposable
         foreach (var key in (Key[])[Key.Tab, Key.Left, Key.Right])
             _preview.Test.Press(key);
         _preview.Test.Click(Preview.MiddleOf(Result.txtNext.GameObject));
-        return [new(me), new(Scene_Game.Get()), new(Result)];
+        return [new(me), new(Scene_Game.Get()), new(Scene_Game.Get()!.mapRoot), new(Result)];
     }
 
     private static TPlayer Other(long id, int endState, int exp, int clearTime = 0) =>

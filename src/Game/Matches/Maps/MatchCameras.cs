@@ -31,6 +31,16 @@ public sealed class MatchCameras : Component
 
     private bool IsEndCameraWanted => cameraType is CameraType.HUMAN_ESCAPE or CameraType.HUMAN_DEFEAT;
 
+    /// <summary>The player hears what is near the unit that he is or watches, or near the camera that shows something else.</summary>
+    protected override void OnUpdate()
+    {
+        var view = Camera.Main;
+        Host.Current.Audio.Listener = view == observeCamera.camera ? observeCamera.target : view?.Transform;
+    }
+
+    /// <summary>Or the whole match would stay in memory.</summary>
+    protected override void OnDestroy() => Host.Current.Audio.Listener = null;
+
     /// <summary>
     /// It shows what was in the middle of the screen, and the player goes on looking that way when it is lowered. The scope counts from the
     /// next <see cref="Refresh"/>.
