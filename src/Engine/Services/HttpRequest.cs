@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using System.Text;
 
 namespace Hubbub.Engine.Services;
@@ -11,7 +13,7 @@ public sealed class HttpRequest(string address) : Wait
     /// <summary>A server that sends nothing for so long has gone, however long the whole may take.</summary>
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(20);
 
-    private static readonly HttpClient Client = CreateClient(new SocketsHttpHandler()),
+    private static readonly HttpClient Client = CreateClient(new SocketsHttpHandler { ConnectCallback = Connect }),
         PublicClient = CreateClient(new SocketsHttpHandler { ConnectCallback = PublicNetwork.Connect, UseProxy = false });
 
     private CancellationTokenSource? _stop;
@@ -111,11 +113,11 @@ public sealed class HttpRequest(string address) : Wait
         using var request = new HttpRequestMessage(Form == null ? HttpMethod.Get : HttpMethod.Post, uri) { Content = Form?.Encode() };
         foreach (var (name, value) in Headers)
             request.Headers.TryAddWithoutValidation(name, value);
-        using var response = await (OnlyPublic ? PublicClient : Client).SendAsync(
-            request,
-            HttpCompletionOption.ResponseHeadersRead,
-            stop.Token
-        );
+        using var response = await (
+            OnlyPublic ? PublicClient
+            : uri.IsLoopback ? LocalClient
+            : Client
+        ).SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stop.Token);
 
         var error = response.IsSuccessStatusCode ? null : $"{uri.Host} answered {(int)response.StatusCode} {response.ReasonPhrase}.";
         var intoFile = SaveTo != null && error == null;
@@ -168,6 +170,25 @@ public sealed class HttpRequest(string address) : Wait
             Error ??= exception.Message;
         }
     }
+
+    /// <summary>IPv4 first: many networks have an IPv6 that leads nowhere, and the system waits minutes for that.</summary>
+    internal static async ValueTask<Stream> Connect(IPAddress[] addresses, int port, CancellationToken stop)
+    {
+        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+        try
+        {
+            await socket.ConnectAsync([.. addresses.OrderBy(static each => each.AddressFamily)], port, stop);
+            return new NetworkStream(socket, ownsSocket: true);
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
+
+    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken stop) =>
+        await Connect(await Dns.GetHostAddressesAsync(context.DnsEndPoint.Host, stop), context.DnsEndPoint.Port, stop);
 
     private static HttpClient CreateClient(SocketsHttpHandler handler)
     {

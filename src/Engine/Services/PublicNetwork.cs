@@ -13,19 +13,10 @@ internal static class PublicNetwork
     public static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken stop)
     {
         var (host, port) = (context.DnsEndPoint.Host, context.DnsEndPoint.Port);
-        var address = Array.Find(await Dns.GetHostAddressesAsync(host, stop), IsPublic)
-            ?? throw new IOException($"{host} is no public server.");
-        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
-        try
-        {
-            await socket.ConnectAsync(address, port, stop);
-            return new NetworkStream(socket, ownsSocket: true);
-        }
-        catch
-        {
-            socket.Dispose();
-            throw;
-        }
+        var addresses = Array.FindAll(await Dns.GetHostAddressesAsync(host, stop), IsPublic);
+        return addresses.Length > 0
+            ? await HttpRequest.Connect(addresses, port, stop)
+            : throw new IOException($"{host} is no public server.");
     }
 
     public static bool IsPublic(IPAddress address)

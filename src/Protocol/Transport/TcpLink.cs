@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Sockets;
 
 namespace network;
@@ -18,7 +19,9 @@ public sealed class TcpConnector(Func<int, CancellationToken, Task<int>>? findPo
         {
             if (findPort != null)
                 port = await findPort(port, stop);
-            await socket.ConnectAsync(address, port, stop);
+            var addresses = await Dns.GetHostAddressesAsync(address, stop);
+            // IPv4 first: many networks have an IPv6 that leads nowhere, and the system waits minutes for that.
+            await socket.ConnectAsync([.. addresses.OrderBy(static each => each.AddressFamily)], port, stop);
         }
     }
 }
