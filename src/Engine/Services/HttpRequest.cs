@@ -13,7 +13,9 @@ public sealed class HttpRequest(string address) : Wait
     /// <summary>A server that sends nothing for so long has gone, however long the whole may take.</summary>
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(20);
 
+    /// <summary>The second one is for this machine's own server, which no office's proxy reaches.</summary>
     private static readonly HttpClient Client = CreateClient(new SocketsHttpHandler { ConnectCallback = Connect }),
+        LocalClient = CreateClient(new SocketsHttpHandler { ConnectCallback = Connect, UseProxy = false }),
         PublicClient = CreateClient(new SocketsHttpHandler { ConnectCallback = PublicNetwork.Connect, UseProxy = false });
 
     private CancellationTokenSource? _stop;
