@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Security.Authentication;
 using System.Text;
 
 namespace Hubbub.Engine.Services;
@@ -99,7 +100,8 @@ public sealed class HttpRequest(string address) : Wait
         }
         catch (Exception exception)
         {
-            outcome = new Outcome(0, exception.Message, []);
+            // Without the inner one nobody learns what is wrong with a certificate, or with this machine's date.
+            outcome = new Outcome(0, (exception.InnerException as AuthenticationException ?? exception).Message, []);
         }
         host.Dispatcher.Post(() =>
         {
