@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Hubbub.Engine.Input;
 using Hubbub.Engine.Services;
 
 namespace Hubbub.Game.Session;
@@ -25,14 +26,23 @@ public sealed partial class GameManager
                 MaxBytes = ProjectShelf.MaxBytes,
                 TimeLimit = float.PositiveInfinity, // a large game takes its time; a server that has gone silent ends it
             };
-            yield return request;
+            request.Send();
+            var isGivenUp = false;
+            while (!request.IsOver)
+            {
+                SetLoadingProgress(request.Progress);
+                isGivenUp = Inputs.IsPressed(Key.Escape);
+                if (isGivenUp)
+                    request.Cancel();
+                yield return null;
+            }
             HideLoading();
             if (request.Error == null && Load(game, request.Bytes))
             {
                 lastLaunchedGame = game;
                 current.GoScene(Scenes.World);
             }
-            else
+            else if (!isGivenUp)
                 SpawnPopup_Alert(Popup_Alert.Type.OK, LocalizerUtility.L("Games_Failed"));
         }
     }
