@@ -57,13 +57,14 @@ public sealed class AudioSystem : IDisposable
         if (Library.FindClip(entry, variant) is not { } clip)
             return default;
 
-        entry.LastPlayed = _clock.UnscaledNow;
         MakeRoom(entry);
         if (!_spare.TryPop(out var instance))
             instance = new SoundInstance();
         instance.SetUp(entry, variant, clip, at, delay, _random);
         (instance.Volume, instance.Pitch) = (volume, pitch);
         instance.Update(this, 0);
+        if (instance.IsInReach) // a step that nobody hears must not silence the one behind the player
+            entry.LastPlayed = _clock.UnscaledNow;
         instance.HandTo(_mixer);
         _playing.Add(instance);
         return new PlayingSound(instance);

@@ -26,6 +26,9 @@ internal sealed class SoundInstance
     public float Near { get; set; }
     public float Far { get; set; }
 
+    /// <summary>False while it is too far away to be heard.</summary>
+    public bool IsInReach { get; private set; }
+
     /// <summary>It was told to stop and may still fade.</summary>
     public bool IsLeaving { get; private set; }
 
@@ -34,7 +37,7 @@ internal sealed class SoundInstance
         Near = entry.Sound.Near;
         Far = entry.Sound.Far;
         (Entry, _variant, _place) = (entry, variant, place);
-        (_level, _levelStep, IsLeaving) = (1, 0, false);
+        (_level, _levelStep, IsLeaving, IsInReach) = (1, 0, false, true);
         _position = place?.Position ?? default;
         _variedVolume = variant.Volume + Vary(variant.RandomVolume);
         _variedPitch = MathF.Pow(2, (variant.Pitch + Vary(variant.RandomPitch)) / 12);
@@ -101,6 +104,7 @@ internal sealed class SoundInstance
         var way = _position - listener.Position;
         var distance = way.Length();
         var left = Math.Clamp((Far - distance) / Math.Max(Far - Near, 1e-3f), 0, 1);
+        IsInReach = left > 0 || Entry.Sound.Spatial < 1;
         volume *= float.Lerp(1, Entry.Sound.FadesEvenly ? left : left * left, Entry.Sound.Spatial);
         var width = WidestPan * Entry.Sound.Spatial * MathF.Cos(float.DegreesToRadians(Entry.Sound.Spread) / 2);
         // What is seen on the right is heard from the right. What is very near, such as one's own hands, stays in the middle.

@@ -109,6 +109,18 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsTooFarAwayToBeHeardSilencesNothingNearby()
+    {
+        Audio.Library.Add("step", new Sound { MinInterval = 0.1f, Variants = [new SoundVariant { Clip = "steady" }] });
+        Audio.Listener = new GameObject("ears").Transform;
+        var stranger = new GameObject("stranger").Transform;
+        stranger.Position = new Vector3(0, 0, 100);
+        Audio.Play("step", at: stranger);
+        Assert.True(Audio.Play("step", at: Audio.Listener).IsPlaying);
+        Assert.False(Audio.Play("step", at: Audio.Listener).IsPlaying); // the same near by, just now
+    }
+
+    [Fact]
     public void ManyAtOnceMakeRoomAndNeverClip()
     {
         Audio.Library.Add("pain", new Sound { MinInterval = 0.1f, Variants = [new SoundVariant { Clip = "steady" }] });
