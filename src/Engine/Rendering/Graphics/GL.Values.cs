@@ -97,6 +97,11 @@ internal enum InternalFormat
     Depth24Stencil8 = 0x88F0,
 }
 
+internal enum Limit
+{
+    MaxSamples = 0x8D57,
+}
+
 internal enum PixelFormat
 {
     DepthComponent = 0x1902,

@@ -65,6 +65,7 @@ internal sealed unsafe class GL(Func<string, nint> find)
         _genVertexArrays = find("glGenVertexArrays"),
         _generateMipmap = find("glGenerateMipmap"),
         _getActiveUniform = find("glGetActiveUniform"),
+        _getInteger = find("glGetIntegerv"),
         _getProgram = find("glGetProgramiv"),
         _getProgramInfoLog = find("glGetProgramInfoLog"),
         _getShader = find("glGetShaderiv"),
@@ -283,6 +284,13 @@ internal sealed unsafe class GL(Func<string, nint> find)
                 text
             );
         return Encoding.UTF8.GetString(name[..length]);
+    }
+
+    public int GetInteger(Limit limit)
+    {
+        int value;
+        ((delegate* unmanaged<Limit, int*, void>)_getInteger)(limit, &value);
+        return value;
     }
 
     public int GetProgram(uint program, ProgramProperty property)

@@ -32,6 +32,7 @@ internal sealed class GraphicsDevice : IDisposable
             );
         White = CreateWhite();
         Driver = $"{Gl.GetString(StringName.Renderer)}, {Gl.GetString(StringName.Version)}";
+        MostSamples = Gl.GetInteger(Limit.MaxSamples);
         HasNoCard = Array.Exists(DriversWithoutCard, name => Driver.Contains(name, StringComparison.OrdinalIgnoreCase));
     }
 
@@ -43,6 +44,9 @@ internal sealed class GraphicsDevice : IDisposable
 
     /// <summary>The processor draws.</summary>
     public bool HasNoCard { get; }
+
+    /// <summary>How many shades of a pixel the driver can hold. Some know just one.</summary>
+    public int MostSamples { get; }
 
     /// <summary>One white pixel, for materials without a texture.</summary>
     public uint White { get; }

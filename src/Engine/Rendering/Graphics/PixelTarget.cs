@@ -69,7 +69,13 @@ internal sealed unsafe class PixelTarget
             var id = gl.GenRenderbuffer();
             gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, id);
             if (samples > 1)
-                gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)samples, format, width, height);
+                gl.RenderbufferStorageMultisample(
+                    RenderbufferTarget.Renderbuffer,
+                    (uint)Math.Min(samples, device.MostSamples),
+                    format,
+                    width,
+                    height
+                );
             else
                 gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, format, width, height);
             return id;
