@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using System.Security.Authentication;
@@ -112,7 +113,7 @@ public sealed class HttpRequest(string address) : Wait
 
     private async Task<Outcome> Exchange(Uri uri, CancellationTokenSource stop)
     {
-        var started = DateTime.UtcNow;
+        var started = Stopwatch.GetTimestamp(); // no date, as that may be set meanwhile
         ExtendTime();
         using var request = new HttpRequestMessage(Form == null ? HttpMethod.Get : HttpMethod.Post, uri) { Content = Form?.Encode() };
         foreach (var (name, value) in Headers)
@@ -145,7 +146,7 @@ public sealed class HttpRequest(string address) : Wait
 
         void ExtendTime()
         {
-            var left = Math.Min(TimeLimit - (DateTime.UtcNow - started).TotalSeconds, LongestSilence.TotalSeconds);
+            var left = Math.Min(TimeLimit - Stopwatch.GetElapsedTime(started).TotalSeconds, LongestSilence.TotalSeconds);
             stop.CancelAfter(TimeSpan.FromSeconds(Math.Max(0, left)));
         }
 
