@@ -2,7 +2,8 @@
 # As root the missing ones are installed; otherwise the command that does it is printed.
 
 hubbub_packages="libegl1 libgl1 libgl1-mesa-dri libfontconfig1 fonts-nanum fonts-noto-cjk \
-libx11-6 libxext6 libxfixes3 libxcursor1 libxrandr2 libxi6 libxss1 libxkbcommon0 ca-certificates"
+libx11-6 libxext6 libxfixes3 libxcursor1 libxrandr2 libxi6 libxss1 libxkbcommon0 \
+libwayland-egl1 libdecor-0-plugin-1-cairo ca-certificates"
 
 # Its arguments are further packages.
 ensure_system_packages() {

@@ -87,7 +87,8 @@ internal sealed unsafe class GraphicsWindow : IGraphicsContext, IDisposable
     private static string NoScreen =>
         !OperatingSystem.IsLinux() ? "There is no screen to open a window on. Start the game from a desktop session"
         : (Environment.GetEnvironmentVariable("DISPLAY") ?? Environment.GetEnvironmentVariable("WAYLAND_DISPLAY")) is { Length: > 0 } name
-            ? $"The screen {name} cannot be reached, or a library for it is missing{SystemPackages.Hint("libx11-6 libxext6 libxrandr2 libxkbcommon0")}"
+            ? $"The screen {name} cannot be reached, or a library for it is missing"
+                + SystemPackages.Hint("libx11-6 libxext6 libxrandr2 libxkbcommon0 libwayland-egl1 libwayland-cursor0")
         : "There is no screen to open a window on. Start the game from a desktop session, or set DISPLAY or WAYLAND_DISPLAY";
 
     /// <summary>Where a session has no message bus, the library for it would copy this whole process to start one.</summary>
