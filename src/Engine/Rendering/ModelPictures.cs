@@ -1,3 +1,4 @@
+using Hubbub.Engine.Assets;
 using Hubbub.Engine.Templates;
 using SkiaSharp;
 
@@ -33,9 +34,10 @@ public sealed class ModelPictures
     private readonly TemplateLibrary _templates;
     private readonly Dictionary<string, Sprite?> _known = new(StringComparer.OrdinalIgnoreCase);
 
-    internal ModelPictures(Renderer renderer, TemplateLibrary templates)
+    internal ModelPictures(Renderer renderer, TemplateLibrary templates, ContentLibrary content)
     {
         (_renderer, _templates) = (renderer, templates);
+        content.Changed += _known.Clear;
         Layers.Define(Layer, LayerName);
     }
 

@@ -37,7 +37,7 @@ public sealed class Renderer : IDisposable
     internal Renderer(Host host)
     {
         _host = host;
-        Pictures = new ModelPictures(this, host.Templates);
+        Pictures = new ModelPictures(this, host.Templates, host.Content);
         Rehearsal = new Rehearsal(host);
         if (host.Display.Graphics is not { } context)
             return;

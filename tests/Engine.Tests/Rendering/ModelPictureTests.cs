@@ -121,6 +121,23 @@ public class ModelPictureTests
         Assert.Equal(["#FF0000", "#0000FF", "#FF0000"], looks);
     }
 
+    [Fact]
+    public void AModelThatAnUpdateChangesHasANewPicture()
+    {
+        using var content = new TestContent();
+        using var stage = new Stage(content.Folder);
+        var looks = new[] { "#FF0000", "#0000FF" }.Select(color =>
+        {
+            content.Write("Models/Hat.xml", $"""<BlockModel><box size="1 1 1" color="{color}" glow="true" round="0"/></BlockModel>""");
+            stage.Host.Content.Rescan();
+            var picture = stage.Host.Sprites.Find("Models/Hat")!;
+            picture.Texture.Complete();
+            return Look(picture).Item2;
+        });
+
+        Assert.Equal(["#FF0000", "#0000FF"], looks);
+    }
+
     /// <summary>Near the top, in the middle and near the bottom; nothing where the picture is clear.</summary>
     private static (string, string, string) Look(Sprite sprite)
     {
