@@ -57,14 +57,16 @@ public sealed class AudioSystem : IDisposable
         if (Library.FindClip(entry, variant) is not { } clip)
             return default;
 
-        MakeRoom(entry);
         if (!_spare.TryPop(out var instance))
             instance = new SoundInstance();
         instance.SetUp(entry, variant, clip, at, delay, _random);
         (instance.Volume, instance.Pitch) = (volume, pitch);
         instance.Update(this, 0);
         if (instance.IsInReach) // a step that nobody hears must not silence the one behind the player
+        {
+            MakeRoom(entry);
             entry.LastPlayed = _clock.UnscaledNow;
+        }
         instance.HandTo(_mixer);
         _playing.Add(instance);
         return new PlayingSound(instance);
@@ -107,7 +109,7 @@ public sealed class AudioSystem : IDisposable
             oldestSame = null;
         foreach (var instance in _playing)
         {
-            if (instance.IsLeaving || instance.Entry.Sound.Loop && instance.Entry != entry)
+            if (instance.IsLeaving || !instance.IsInReach || instance.Entry.Sound.Loop && instance.Entry != entry)
                 continue;
             all++;
             oldest ??= instance;

@@ -111,13 +111,28 @@ public sealed class AudioTests : IDisposable
     [Fact]
     public void WhatIsTooFarAwayToBeHeardSilencesNothingNearby()
     {
-        Audio.Library.Add("step", new Sound { MinInterval = 0.1f, Variants = [new SoundVariant { Clip = "steady" }] });
+        Audio.Library.Add(
+            "step",
+            new Sound
+            {
+                MinInterval = 0.1f,
+                MaxInstances = 2,
+                Variants = [new SoundVariant { Clip = "steady" }],
+            }
+        );
         Audio.Listener = new GameObject("ears").Transform;
         var stranger = new GameObject("stranger").Transform;
         stranger.Position = new Vector3(0, 0, 100);
         Audio.Play("step", at: stranger);
-        Assert.True(Audio.Play("step", at: Audio.Listener).IsPlaying);
+        var near = Audio.Play("step", at: Audio.Listener);
+        Assert.True(near.IsPlaying);
         Assert.False(Audio.Play("step", at: Audio.Listener).IsPlaying); // the same near by, just now
+        Hear(0.2f);
+        for (var i = 0; i < 50; i++)
+            Audio.Play(i % 2 == 0 ? "step" : "steady", at: stranger);
+        Assert.True(near.GoesOn);
+        Audio.Play("step", at: Audio.Listener); // the second that is heard
+        Assert.True(near.GoesOn);
     }
 
     [Fact]
