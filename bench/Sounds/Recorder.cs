@@ -12,6 +12,8 @@ internal sealed class Recorder : IAudioDevice
 
     public void Start(FillSamples fill) => _fill = fill;
 
+    public bool Update() => true;
+
     public void Listen(float seconds)
     {
         float[] samples = new float[(int)(seconds * Mixer.Rate) * 2];

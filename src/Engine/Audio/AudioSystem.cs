@@ -91,7 +91,7 @@ public sealed class AudioSystem : IDisposable
             _playing.RemoveAt(i);
         }
         Library.PrepareNext();
-        if (_device == null)
+        if (_device?.Update() != true)
             _mixer.Skip(_clock.UnscaledDelta);
     }
 

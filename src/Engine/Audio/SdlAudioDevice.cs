@@ -5,36 +5,65 @@ using static SDL.SDL3;
 
 namespace Hubbub.Engine.Audio;
 
-/// <summary>The system's default loudspeaker or headphones.</summary>
+/// <summary>The system's default loudspeaker or headphones. While there are none, it looks for some.</summary>
 public sealed unsafe class SdlAudioDevice : IAudioDevice
 {
+    private const long MillisecondsBetweenLooks = 5000;
+
     private readonly float[] _samples = new float[Mixer.Rate / 10 * 2];
     private GCHandle _self;
     private SDL_AudioStream* _stream;
     private FillSamples? _fill;
+    private volatile bool _wasAsked;
+    private bool _hasWarned;
+    private long _nextLook;
 
-    private SdlAudioDevice() { }
-
-    /// <summary>None, with a line in the log, when there is nothing to hear it with.</summary>
-    public static SdlAudioDevice? TryOpen()
+    /// <summary>
+    /// SDL follows the player from one loudspeaker to the next, but not to a sound server that has started again. It lists none of the old one's
+    /// loudspeakers then. Only PipeWire's stay in the list and ask for nothing. PulseAudio's do so as well while the system holds them up, and
+    /// closing would wait for that.
+    /// </summary>
+    private bool IsConnected
     {
-        var device = new SdlAudioDevice();
-        AlsaErrors.Mute();
-        var isOpen = device.Open();
-        AlsaErrors.Unmute();
-        if (isOpen)
-            return device;
-        var error = SDL_GetError() ?? "";
-        Log.Warning(
-            error.Contains(".so", StringComparison.Ordinal)
-                ? $"The game plays without sound: the system's sound library is missing{SystemPackages.Hint("libasound2")}. ({error})"
-                : $"The game plays without sound: no loudspeaker was found ({error}). Connect one and start the game again."
-        );
-        device.Dispose();
-        return null;
+        get
+        {
+            var count = 0;
+            SDL_free(SDL_GetAudioPlaybackDevices(&count));
+            return _stream != null && count > 0 && (_wasAsked || SDL_GetCurrentAudioDriver() != "pipewire");
+        }
     }
 
-    private bool Open()
+    public void Start(FillSamples fill)
+    {
+        _fill = fill;
+        Update();
+    }
+
+    public bool Update()
+    {
+        if (Environment.TickCount64 < _nextLook)
+            return _stream != null;
+        if (!IsConnected)
+        {
+            Dispose();
+            Open();
+        }
+        _wasAsked = false;
+        _nextLook = Environment.TickCount64 + MillisecondsBetweenLooks;
+        return _stream != null;
+    }
+
+    private void Open()
+    {
+        AlsaErrors.Mute();
+        var isOpen = TryOpen();
+        AlsaErrors.Unmute();
+        if (!isOpen && !_hasWarned)
+            Warn(SDL_GetError() ?? "");
+        _hasWarned = !isOpen;
+    }
+
+    private bool TryOpen()
     {
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
             return false;
@@ -46,14 +75,15 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
             freq = Mixer.Rate,
         };
         _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &OnSamplesWanted, GCHandle.ToIntPtr(_self));
-        return _stream != null;
+        return _stream != null && SDL_ResumeAudioStreamDevice(_stream);
     }
 
-    public void Start(FillSamples fill)
-    {
-        _fill = fill;
-        SDL_ResumeAudioStreamDevice(_stream);
-    }
+    private static void Warn(string error) =>
+        Log.Warning(
+            error.Contains(".so", StringComparison.Ordinal)
+                ? $"The game plays without sound: the system's sound library is missing{SystemPackages.Hint("libasound2")}. ({error})"
+                : $"The game plays without sound until there is a loudspeaker ({error})."
+        );
 
     public void Dispose()
     {
@@ -70,6 +100,7 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
     private static void OnSamplesWanted(IntPtr self, SDL_AudioStream* stream, int additionalBytes, int totalBytes)
     {
         var device = (SdlAudioDevice)GCHandle.FromIntPtr(self).Target!;
+        device._wasAsked = true;
         while (additionalBytes > 0)
         {
             var wanted = device._samples.AsSpan(0, Math.Min(device._samples.Length, (additionalBytes + 7) / 8 * 2));

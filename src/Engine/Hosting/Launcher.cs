@@ -116,7 +116,7 @@ public sealed partial class Launcher
         using var host = Open(line, size => new HostOptions
         {
             Display = OpenWindow(line, size),
-            AudioDevice = SdlAudioDevice.TryOpen(),
+            AudioDevice = new SdlAudioDevice(),
             Desktop = new SdlDesktop(),
             DataFolder = DataFolder(line),
         });

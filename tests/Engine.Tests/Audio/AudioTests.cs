@@ -223,6 +223,18 @@ public sealed class AudioTests : IDisposable
         }
     }
 
+    [Fact]
+    public void WhatBeganWithoutALoudspeakerIsHeardWhenThereIsOne()
+    {
+        _speaker.IsConnected = false;
+        Audio.Music.Play("hum", fadeIn: 0);
+        var sound = Audio.Play("steady");
+        _host.StepSeconds(1.1f);
+        Assert.False(sound.IsPlaying);
+        _speaker.IsConnected = true;
+        Assert.Equal(0.5f, Hear(0.1f).Left, 0.01f);
+    }
+
     /// <summary>Steps the host and listens as long; the last frame heard.</summary>
     private (float Left, float Right) Hear(float seconds)
     {
@@ -242,8 +254,11 @@ public sealed class AudioTests : IDisposable
 
         public (float Left, float Right) Last { get; private set; }
         public float LargestStep { get; set; }
+        public bool IsConnected { get; set; } = true;
 
         public void Start(FillSamples fill) => _fill = fill;
+
+        public bool Update() => IsConnected;
 
         public void Dispose() { }
 
