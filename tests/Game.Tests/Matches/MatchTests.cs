@@ -122,6 +122,9 @@ public sealed class MatchTests : IDisposable
         Assert.True(Scene.panelGameUI.ActiveSelf);
         _world.Host.Step(2);
         Assert.Equal(Me.Transform, _world.Host.Host.Audio.Listener);
+        Scene.observeCamera.target = null;
+        _world.Host.Step();
+        Assert.Equal(Scene.camera!.Transform, _world.Host.Host.Audio.Listener);
     }
 
     [Fact]

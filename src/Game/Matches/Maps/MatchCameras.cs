@@ -35,7 +35,8 @@ public sealed class MatchCameras : Component
     protected override void OnUpdate()
     {
         var view = Camera.Main;
-        Host.Current.Audio.Listener = view == observeCamera.camera ? observeCamera.target : view?.Transform;
+        var figure = view == observeCamera.camera ? observeCamera.target.OrNull() : null;
+        Host.Current.Audio.Listener = figure ?? view?.Transform; // who is watched may be gone, and without ears everything is near
     }
 
     /// <summary>Or the whole match would stay in memory.</summary>
