@@ -54,7 +54,7 @@ public sealed partial class Scene_Game : Scene_Base, IMatchScene
 
     protected override void OnStart()
     {
-        if (!isInRoom || !WorldClient.Get().connected)
+        if (!isInRoom || WorldClient.Get().isClosed)
         {
             GoScene(Scenes.Login);
             return;

@@ -59,6 +59,9 @@ public abstract partial class Client : EventPublisher
 
     public bool connected => _state == State.Open && !_connection!.HasEnded;
 
+    /// <summary>It is given up. One that was lost is opened again, and is neither this nor <see cref="connected"/> meanwhile.</summary>
+    public bool isClosed => _state == State.Closed;
+
     /// <summary>Milliseconds, as the server measured them; 0 before its first ping.</summary>
     public uint latency => _connection?.Latency ?? 0;
 

@@ -4,6 +4,7 @@ using Hubbub.Engine.Maths;
 using Hubbub.Engine.Objects;
 using Hubbub.Engine.Services;
 using Hubbub.Engine.UI;
+using Hubbub.Game.Tests.Network;
 using Hubbub.Game.Tests.Session;
 using network;
 
@@ -164,6 +165,21 @@ public sealed class InterruptionTests : IDisposable
         _world.Host.StepSeconds(3);
         Assert.Null(GameManager.Get().room);
         Assert.True(Scenes.IsInLobby);
+    }
+
+    /// <summary>The world server is tried again each second, and the match may be there in between.</summary>
+    [Fact]
+    public void AMatchIsBackBeforeTheWorldServer()
+    {
+        _world.BeginMatch(RoomMode.TEMPLE);
+        _world.Host.StepSeconds(SecondsToTrustASignIn);
+        _world.Network.Refuse(TestWorld.WorldPort);
+        _world.Network.Break();
+        _world.Host.StepSeconds(8);
+        _world.Servers.Listen();
+        _world.Host.StepSeconds(3);
+        Assert.Equal((true, true), (Room.Get()?.isPlaying == true, GameManager.Get().scene is Scene_Game));
+        Assert.True(WorldClient.Get().signedIn);
     }
 
     private static T? Open<T>()
