@@ -1,4 +1,5 @@
 using Hubbub.Engine.UI;
+using Hubbub.Game.Tests.Network;
 using Hubbub.Game.Tests.Session;
 using Hubbub.LocalServer.Content;
 using Hubbub.LocalServer.Web;
@@ -65,6 +66,27 @@ public sealed class OtherContentTests
         Assert.IsType<Scene_Login>(GameManager.Get().scene);
         world.Host.Await(() => world.Scene.Complete, "the player was signed in again");
         world.Tap(); // and this time it is the lobby
+    }
+
+    /// <summary>The match still tried to reach the world server, and that signed the player in before the content was there.</summary>
+    [Fact]
+    public void WhoLeavesAMatchWithoutTheWorldServerWaitsForTheContent()
+    {
+        using var content = new TestWebServer();
+        using var world = new SignInWorld(withLobby: true);
+        world.SignUp("Otter");
+        world.Tap();
+        world.BeginMatch(RoomMode.TEMPLE);
+        world.Host.StepSeconds(6);
+        world.Network.Refuse(TestWorld.WorldPort);
+        WorldClient.Get().Close();
+        content.Pause();
+        ServerAddresses.Content = content.Address;
+        Room.Get()!.LeaveRoom(returnToLobby: true, forced: false);
+        world.Host.StepUntil(() => GameManager.Get().scene is Scene_Login, "the player was back at the start");
+        world.Servers.Listen();
+        world.Host.StepSeconds(5);
+        Assert.False(world.Scene.Complete);
     }
 
     private static TestContent Write() =>

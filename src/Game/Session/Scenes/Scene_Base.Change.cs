@@ -14,16 +14,14 @@ public abstract partial class Scene_Base
         if (!forced && (Host.Current.Scenes.IsLoaded(name) || popupServerDisconnected != null))
             return; // the player reads why the session has ended, and that leads on
         if (name == Scenes.Lobby && AssetBundleManager.Get().isOutdated)
-        {
-            CloseConnections();
             name = Scenes.Login; // the shop would show other prices than the server takes
-        }
         Host.Current.Interface.Focus.Clear();
         ObjectPoolManager.Bankrupt();
         GameManager.Get().ClearPopups();
         GatherPackets();
         if (name == Scenes.Login)
         {
+            CloseConnections(); // one that is still tried again would sign in beside the start-up
             WAITING_PACKETS.Value.Clear(); // of the session that ends here
             AssetBundleManager.LeaveAll();
         }

@@ -33,7 +33,6 @@ public abstract partial class Scene_Base
             EndSession(reason);
             return;
         }
-        CloseConnections();
         GameManager.Get().EndJoin();
         GameManager.Get().hasLostConnection = true;
         GoScene(Scenes.Login);

@@ -74,7 +74,6 @@ public abstract partial class Scene_Base
     public void RestartSignIn()
     {
         ForgetSignIn();
-        CloseConnections();
         GoScene(Scenes.Login, forced: true);
     }
 
