@@ -662,6 +662,20 @@ public sealed class SignInTests : IDisposable
         _world.Tap();
     }
 
+    /// <summary>It had to wait, since something else covered the screen.</summary>
+    [Fact]
+    public void WhyAServerClosesIsReadAlsoWhenItComesDuringARequest()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        _world.Host.StepSeconds(1);
+        GameManager.Get().ShowLoading();
+        GameManager.Get().DispatchEvent(GameEventType.SOCKET_GOT_PACKET, Packet.For(new network.Alert { text = "Back at five." }));
+        _world.Network.Break();
+        _world.Host.StepSeconds(3);
+        Assert.StartsWith("Back at five.", SignInWorld.Alert);
+    }
+
     [Theory]
     [InlineData(false), InlineData(true)]
     public void AMatchComesBackAfterEachLossUnlessTheServerDropsItAtTheDoor(bool isBehindTheDoor)

@@ -22,7 +22,8 @@ public abstract partial class Scene_Base
         if (name == Scenes.Login)
         {
             CloseConnections(); // one that is still tried again would sign in beside the start-up
-            WAITING_PACKETS.Value.Clear(); // of the session that ends here
+            // Of the session that ends here, only why it does is still worth reading.
+            WAITING_PACKETS.Value.RemoveAll(static held => held.args is not [Packet { type: Packet.Type.Alert }, ..]);
             AssetBundleManager.LeaveAll();
         }
         Host.Current.Scenes.Load(name);
