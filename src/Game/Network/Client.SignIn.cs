@@ -45,7 +45,7 @@ public abstract partial class Client
             return false;
         var isAwaited = _callbacks.Values.Any(static request => request.tellsOfSilence);
         Connect(address, port);
-        _secondsToConnect = SecondsToReconnect;
+        _isReconnecting = true;
         if (isAwaited)
             GameFront.Current?.ShowAlert(LocalizerUtility.L("AlertServerDisconnected")); // else only its cover would go
         return true;

@@ -29,7 +29,7 @@ public abstract partial class Client : EventPublisher
     private long _connectingSince,
         _attemptedAt,
         _pumpedAt;
-    private double _secondsToConnect;
+    private bool _isReconnecting;
     private MoveForm _moveForm;
 
     private protected Client()
@@ -77,7 +77,7 @@ public abstract partial class Client : EventPublisher
 
         _state = State.Connecting;
         _connectingSince = _time.GetTimestamp();
-        _secondsToConnect = SecondsToConnect;
+        _isReconnecting = false;
         OpenLink();
         Drop(dropped); // last: who hears of it may connect or change the scene
     }
@@ -185,17 +185,18 @@ public abstract partial class Client : EventPublisher
             HandleConnected();
             return true;
         }
-        var isLate = _time.GetElapsedTime(_connectingSince).TotalSeconds > _secondsToConnect;
+        var limit = _isReconnecting ? SecondsToReconnect : SecondsToConnect;
+        var isLate = _time.GetElapsedTime(_connectingSince).TotalSeconds > limit;
         if (!hasEnded && !isLate)
             return false;
-        if (!isLate && _secondsToConnect == SecondsToReconnect) // a server that starts again refuses at first, and so does a dead network
+        if (!isLate && _isReconnecting) // a server that starts again refuses at first, and so does a dead network
         {
             if (_time.GetElapsedTime(_attemptedAt).TotalSeconds > SecondsBetweenAttempts)
                 OpenLink();
             return false;
         }
 
-        var reason = hasEnded ? connection.Reason : $"no answer within {_secondsToConnect} seconds";
+        var reason = hasEnded ? connection.Reason : $"no answer within {limit} seconds";
         Log.Warning($"Cannot connect to server. (host={address}, port={port}): {reason}");
         CloseSilently();
         HandleConnectFailed();
