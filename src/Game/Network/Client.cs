@@ -13,6 +13,9 @@ public abstract partial class Client : EventPublisher
     /// <summary>A line that was lost often takes a while to work again, and who gives up loses the match.</summary>
     private const double SecondsToReconnect = 20;
     private const double SecondsBetweenAttempts = 1;
+
+    /// <summary>A dead network may just be silent, and the system then knocks ever more seldom: it would miss that the line works again.</summary>
+    private const double SecondsOfAnAttempt = 6;
     private const double SecondsWithoutPing = 15;
 
     /// <summary>Between two frames so much time passes only when the machine has slept, and then the server is not to blame.</summary>
@@ -187,14 +190,17 @@ public abstract partial class Client : EventPublisher
         }
         var limit = _isReconnecting ? SecondsToReconnect : SecondsToConnect;
         var isLate = _time.GetElapsedTime(_connectingSince).TotalSeconds > limit;
-        if (!hasEnded && !isLate)
-            return false;
-        if (!isLate && _isReconnecting) // a server that starts again refuses at first, and so does a dead network
+        if (!isLate && _isReconnecting) // a server that starts again refuses at first
         {
-            if (_time.GetElapsedTime(_attemptedAt).TotalSeconds > SecondsBetweenAttempts)
+            if (_time.GetElapsedTime(_attemptedAt).TotalSeconds > (hasEnded ? SecondsBetweenAttempts : SecondsOfAnAttempt))
+            {
+                _link!.Close();
                 OpenLink();
+            }
             return false;
         }
+        if (!hasEnded && !isLate)
+            return false;
 
         var reason = hasEnded ? connection.Reason : $"no answer within {limit} seconds";
         Log.Warning($"Cannot connect to server. (host={address}, port={port}): {reason}");

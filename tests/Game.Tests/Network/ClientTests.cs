@@ -215,6 +215,22 @@ public sealed class ClientTests : IDisposable
     }
 
     [Fact]
+    public void ANetworkThatWasSilentIsNoticedWhenItIsBack()
+    {
+        Connect();
+        _world.HandleSignedIn();
+        KeepAlive(6);
+        _events.Clear();
+        var delay = _network.Delay;
+        _network.Delay = 60;
+        Assert.True(_world.TryReconnect());
+        _host.StepSeconds(11);
+        _network.Delay = delay;
+        _host.StepSeconds(3);
+        Assert.Equal(["SOCKET_CONNECTED"], _events);
+    }
+
+    [Fact]
     public void PingsComeBackAndSetTheClock()
     {
         _edge.Connect("server", EdgePort);
