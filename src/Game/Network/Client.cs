@@ -12,10 +12,11 @@ public abstract partial class Client : EventPublisher
 
     /// <summary>A line that was lost often takes a while to work again, and who gives up loses the match.</summary>
     private const double SecondsToReconnect = 20;
-    private const double SecondsBetweenAttempts = 1;
 
-    /// <summary>A dead network may just be silent, and the system then knocks ever more seldom: it would miss that the line works again.</summary>
-    private const double SecondsOfAnAttempt = 6;
+    /// <summary>
+    /// A server that starts again refuses at first. A dead network may just be silent, and the system then knocks ever more seldom.
+    /// </summary>
+    private const double SecondsPerAttempt = 3;
     private const double SecondsWithoutPing = 15;
 
     /// <summary>Between two frames so much time passes only when the machine has slept, and then the server is not to blame.</summary>
@@ -190,9 +191,9 @@ public abstract partial class Client : EventPublisher
         }
         var limit = _isReconnecting ? SecondsToReconnect : SecondsToConnect;
         var isLate = _time.GetElapsedTime(_connectingSince).TotalSeconds > limit;
-        if (!isLate && _isReconnecting) // a server that starts again refuses at first
+        if (!isLate && _isReconnecting)
         {
-            if (_time.GetElapsedTime(_attemptedAt).TotalSeconds > (hasEnded ? SecondsBetweenAttempts : SecondsOfAnAttempt))
+            if (_time.GetElapsedTime(_attemptedAt).TotalSeconds > SecondsPerAttempt)
             {
                 _link!.Close();
                 OpenLink();

@@ -167,7 +167,7 @@ public sealed class InterruptionTests : IDisposable
         Assert.True(Scenes.IsInLobby);
     }
 
-    /// <summary>The world server is tried again each second, and the match may be there in between.</summary>
+    /// <summary>The world server is tried again every few seconds, and the match may be there in between.</summary>
     [Fact]
     public void AMatchIsBackBeforeTheWorldServer()
     {
