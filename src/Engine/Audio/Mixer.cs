@@ -24,10 +24,13 @@ public sealed class Mixer
     public void Fill(Span<float> output)
     {
         output.Clear();
-        TakeIncoming();
-        for (var i = _sounding.Count - 1; i >= 0; i--)
-            if (!_sounding[i].Mix(output))
-                _sounding.RemoveAt(i);
+        lock (_sounding)
+        {
+            TakeIncoming();
+            for (var i = _sounding.Count - 1; i >= 0; i--)
+                if (!_sounding[i].Mix(output))
+                    _sounding.RemoveAt(i);
+        }
         foreach (ref var sample in output)
             sample = Bend(sample);
     }
@@ -35,10 +38,13 @@ public sealed class Mixer
     /// <summary>Lets time pass for every voice without a sound.</summary>
     internal void Skip(double seconds)
     {
-        TakeIncoming();
-        for (var i = _sounding.Count - 1; i >= 0; i--)
-            if (!_sounding[i].Skip(seconds))
-                _sounding.RemoveAt(i);
+        lock (_sounding) // the device may begin to ask just now
+        {
+            TakeIncoming();
+            for (var i = _sounding.Count - 1; i >= 0; i--)
+                if (!_sounding[i].Skip(seconds))
+                    _sounding.RemoveAt(i);
+        }
     }
 
     private void TakeIncoming()

@@ -10,13 +10,16 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
 {
     private const long MillisecondsBetweenLooks = 5000;
 
+    /// <summary>A loudspeaker that works asks every few hundredths of a second.</summary>
+    private const long LongestMillisecondsBetweenAsks = 500;
+
     private readonly float[] _samples = new float[Mixer.Rate / 10 * 2];
     private GCHandle _self;
     private SDL_AudioStream* _stream;
     private FillSamples? _fill;
-    private volatile bool _wasAsked;
     private bool _hasWarned;
-    private long _nextLook;
+    private long _nextLook,
+        _askedAt;
 
     /// <summary>
     /// SDL follows the player from one loudspeaker to the next, but not to a sound server that has started again. It lists none of the old one's
@@ -29,9 +32,11 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
         {
             var count = 0;
             SDL_free(SDL_GetAudioPlaybackDevices(&count));
-            return _stream != null && count > 0 && (_wasAsked || SDL_GetCurrentAudioDriver() != "pipewire");
+            return _stream != null && count > 0 && (IsAsked || SDL_GetCurrentAudioDriver() != "pipewire");
         }
     }
+
+    private bool IsAsked => Environment.TickCount64 - Volatile.Read(ref _askedAt) < LongestMillisecondsBetweenAsks;
 
     public void Start(FillSamples fill)
     {
@@ -41,16 +46,16 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
 
     public bool Update()
     {
-        if (Environment.TickCount64 < _nextLook)
-            return _stream != null;
-        if (!IsConnected)
+        if (Environment.TickCount64 >= _nextLook)
         {
-            Dispose();
-            Open();
+            if (!IsConnected)
+            {
+                Dispose();
+                Open();
+            }
+            _nextLook = Environment.TickCount64 + MillisecondsBetweenLooks;
         }
-        _wasAsked = false;
-        _nextLook = Environment.TickCount64 + MillisecondsBetweenLooks;
-        return _stream != null;
+        return IsAsked;
     }
 
     private void Open()
@@ -100,7 +105,7 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
     private static void OnSamplesWanted(IntPtr self, SDL_AudioStream* stream, int additionalBytes, int totalBytes)
     {
         var device = (SdlAudioDevice)GCHandle.FromIntPtr(self).Target!;
-        device._wasAsked = true;
+        Volatile.Write(ref device._askedAt, Environment.TickCount64);
         while (additionalBytes > 0)
         {
             var wanted = device._samples.AsSpan(0, Math.Min(device._samples.Length, (additionalBytes + 7) / 8 * 2));
