@@ -222,10 +222,10 @@ public sealed partial class Host : IDisposable
             Physics.Dispose();
             Interface.Dispose();
             Renderer.Dispose();
-            Audio.Dispose();
             Display.Dispose();
             Preferences.Flush();
             _lifetime.Cancel();
+            Audio.Dispose(); // last: while the system holds the loudspeaker up, it waits
         }
         if (_current == this)
             _current = null;

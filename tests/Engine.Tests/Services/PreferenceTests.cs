@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using Hubbub.Engine.Audio;
 using Hubbub.Engine.Hosting;
 using Hubbub.Engine.Services;
 
@@ -35,6 +36,16 @@ public sealed class PreferenceTests : IDisposable
         }
         if (!OperatingSystem.IsWindows())
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, System.IO.File.GetUnixFileMode(File));
+    }
+
+    /// <summary>Closing the sound may wait until somebody ends the process.</summary>
+    [Fact]
+    public void ValuesAreSavedBeforeTheSoundIsClosed()
+    {
+        var speaker = new SlowSpeaker(() => new PreferenceStore(_folder).GetInt("LOGIN_TYPE"));
+        using (new TestHost(new HostOptions { DataFolder = _folder, AudioDevice = speaker }))
+            Preferences.Set("LOGIN_TYPE", 3);
+        Assert.Equal(3, speaker.Saved);
     }
 
     /// <summary>The lock file cannot be written there, as in a folder that is only for reading.</summary>
@@ -173,5 +184,16 @@ public sealed class PreferenceTests : IDisposable
         using (Start())
             Assert.Equal(1f, Preferences.GetFloat("VolumeBGM"));
         Assert.Equal(content, System.IO.File.ReadAllText(Assert.Single(Directory.GetFiles(_folder, "*.damaged-*"))));
+    }
+
+    private sealed class SlowSpeaker(Func<int> read) : IAudioDevice
+    {
+        public int Saved { get; private set; }
+
+        public void Start(FillSamples fill) { }
+
+        public bool Update() => true;
+
+        public void Dispose() => Saved = read();
     }
 }
