@@ -65,12 +65,6 @@ public sealed class SpriteRenderer : Visual
         return new Ball(World.Translation, Vector3.TransformNormal(new Vector3(reach, 0), World).Length()); // whatever its depth is scaled by
     }
 
-    /// <summary>What hangs on a unit or a wall stays as long as that does. What stands behind whom the camera follows is not in his way.</summary>
-    private protected override bool Hides(Vector3 point, DrawList list, Vector3 margin) =>
-        Transform.Parent == null
-        && Vector3.Dot(Reach.Center - point, list.Ahead with { Y = 0 }) < 0
-        && Reach.IsOnWay(list.Eye, point, margin.Length());
-
     internal override void Collect(DrawList list)
     {
         var color = Color with { A = Color.A * list.ShareOf(this) };

@@ -43,21 +43,15 @@ public sealed class OpenSightTests
         var (me, scripts) = (Scene_World.Get()!.myPlayerUnit, MyPlayingGame.Get()!.scriptManager);
         scripts.DoString($"Sprite('Pictures/Plate.png', Rect(0, 0, 1.8, 0.5)).AttachToUnitID(Point({aside}, -1), {me.tunit.id})");
         me.Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(heading));
-        var plate = preview.Host.Objects.FindAll<SpriteRenderer>().Single(sprite => sprite.Name == nameof(ScriptSprite)).Transform;
-        Assert.True(IsSeen());
+        preview.Host.Step(Frame);
+        preview.Host.Step(Frame);
 
-        plate.SetParent(null);
-        Assert.Equal(aside == 0, IsSeen()); // what stands in the world makes way
-
-        bool IsSeen()
-        {
-            preview.Host.Step(Frame);
-            preview.Host.Step(Frame);
-            using var picture = SKBitmap.FromImage(preview.Host.Renderer.CapturePicture());
-            var camera = Scene_World.Get()!.tpsCamera;
-            var point = camera.WorldToScreen(plate.Position + 0.8f * camera.Transform.Right);
-            return picture.GetPixel((int)point.X, picture.Height - (int)point.Y).Green < 90; // it is dark, and the sky and the grass are not
-        }
+        using var picture = SKBitmap.FromImage(preview.Host.Renderer.CapturePicture());
+        var camera = Scene_World.Get()!.tpsCamera;
+        var plate = preview.Host.Objects.FindAll<SpriteRenderer>().Single(sprite => sprite.Name == nameof(ScriptSprite)).Transform.Position;
+        var point = camera.WorldToScreen(plate + 0.8f * camera.Transform.Right);
+        var color = picture.GetPixel((int)point.X, picture.Height - (int)point.Y);
+        Assert.True(color.Green < 90, $"{color}"); // it is dark, and the sky and the grass are not
     }
 
     [Fact]
