@@ -228,7 +228,7 @@ public sealed class InputState
 
     private void MoveTouch(int finger, Vector2 position)
     {
-        var place = _touches.FindIndex(touch => touch.Finger == finger);
+        var place = _touches.FindIndex(touch => touch.Finger == finger && touch.IsDown); // the mouse moves on after its button is released
         if (place < 0)
             return;
         var touch = _touches[place];

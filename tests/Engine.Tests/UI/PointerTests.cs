@@ -37,6 +37,25 @@ public class PointerTests
         Assert.False(page.Test.Host.Interface.IsPointerOver(InputState.MouseFinger));
     }
 
+    /// <summary>All that happens between two frames is seen at once.</summary>
+    [Fact]
+    public void AClickCountsAlsoWhenTheMouseHurriesOn()
+    {
+        using var page = new TestPage("""<Button name="leave" size="400 200"/>""");
+        var clicks = 0;
+        page.Find<Button>("leave").Clicked.Add(() => clicks++);
+        var place = TestPage.MiddleOf(page.Box("leave"));
+        for (var i = 1; i <= 2; i++)
+        {
+            page.Input.Post(InputEvent.MouseDown(place));
+            page.Test.Step();
+            page.Input.Post(InputEvent.MouseUp(place));
+            page.Input.Post(InputEvent.MouseMove(place + new Vector2(0, 500)));
+            page.Test.Step();
+            Assert.Equal((i, 0), (clicks, page.Input.Touches.Count));
+        }
+    }
+
     [Fact]
     public void ADoubleClickDoesNotPressWhatItsFirstHalfHasBroughtUp()
     {
