@@ -1,7 +1,8 @@
 namespace Hubbub.Game.Network;
 
 // Whether the server has let the player in, and reconnecting after a loss. Only a connection that was signed in for a while is opened
-// again: a server that drops everybody at the door, or right behind it, would otherwise be asked for ever.
+// again, and what is lost sooner counts as one more attempt: a server that drops everybody at the door, or right behind it, would otherwise
+// be asked for ever.
 public abstract partial class Client
 {
     private const double SecondsToTrustASignIn = 5;
@@ -37,15 +38,17 @@ public abstract partial class Client
     }
 
     /// <summary>
-    /// Connects to the same server again; false, and nothing happens, when the player was hardly signed in on the lost connection.
+    /// Connects to the same server again; false, and nothing happens, when the player was hardly signed in on the lost connection, and the time
+    /// for coming back from an earlier loss is over.
     /// </summary>
     public bool TryReconnect()
     {
-        if (!wasSignedIn || _time.GetElapsedTime(_signedInAt).TotalSeconds < SecondsToTrustASignIn)
+        if (wasSignedIn && _time.GetElapsedTime(_signedInAt).TotalSeconds >= SecondsToTrustASignIn)
+            (_isReconnecting, _connectingSince) = (true, _time.GetTimestamp());
+        else if (!_isReconnecting || _time.GetElapsedTime(_connectingSince).TotalSeconds > SecondsToReconnect)
             return false;
         var isAwaited = _callbacks.Values.Any(static request => request.tellsOfSilence);
-        Connect(address, port);
-        _isReconnecting = true;
+        BeginConnecting();
         if (isAwaited)
             GameFront.Current?.ShowAlert(LocalizerUtility.L("AlertServerDisconnected")); // else only its cover would go
         return true;

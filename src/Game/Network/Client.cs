@@ -72,18 +72,9 @@ public abstract partial class Client : EventPublisher
     /// <summary>Connects anew, without a word about the old connection. One of two events tells how it went.</summary>
     public void Connect(string address, int port)
     {
-        CloseSilently();
-        var dropped = TakeRequests();
-        _onlyOnce.Clear();
-        wasSignedIn = false;
-        this.address = address;
-        this.port = port;
-
-        _state = State.Connecting;
-        _connectingSince = _time.GetTimestamp();
-        _isReconnecting = false;
-        OpenLink();
-        Drop(dropped); // last: who hears of it may connect or change the scene
+        (this.address, this.port) = (address, port);
+        (_isReconnecting, _connectingSince) = (false, _time.GetTimestamp());
+        BeginConnecting();
     }
 
     /// <summary>
@@ -173,11 +164,26 @@ public abstract partial class Client : EventPublisher
     /// <summary>Gets the frequent messages of a match, which come without their envelopes.</summary>
     protected abstract void HandleRawPacket(Message message);
 
-    private void OpenLink()
+    private void BeginConnecting()
     {
-        _attemptedAt = _time.GetTimestamp();
+        CloseSilently();
+        var dropped = TakeRequests();
+        _onlyOnce.Clear();
+        wasSignedIn = false;
+        _state = State.Connecting;
+        Attempt();
+        Drop(dropped); // last: who hears of it may connect or change the scene
+    }
+
+    /// <summary>Opens a link. So soon after the last attempt it waits until <see cref="FinishConnecting"/> finds that it is time.</summary>
+    private void Attempt()
+    {
+        _link?.Close();
         _connection = new Connection(Key, _serverTime, _time, _dispatcher) { MoveForm = _moveForm };
         _frames = new FrameWriter(Key);
+        if (_isReconnecting && _time.GetElapsedTime(_attemptedAt).TotalSeconds < SecondsPerAttempt)
+            return;
+        _attemptedAt = _time.GetTimestamp();
         _link = Connector.Connect(address, port, _connection);
     }
 
@@ -193,11 +199,8 @@ public abstract partial class Client : EventPublisher
         var isLate = _time.GetElapsedTime(_connectingSince).TotalSeconds > limit;
         if (!isLate && _isReconnecting)
         {
-            if (_time.GetElapsedTime(_attemptedAt).TotalSeconds > SecondsPerAttempt)
-            {
-                _link!.Close();
-                OpenLink();
-            }
+            if (_time.GetElapsedTime(_attemptedAt).TotalSeconds >= SecondsPerAttempt)
+                Attempt();
             return false;
         }
         if (!hasEnded && !isLate)

@@ -639,8 +639,8 @@ public sealed class SignInTests : IDisposable
 
     [Theory]
     [InlineData(false, "Back at five.", $"Back at five.\n{Lost}")]
-    [InlineData(true, "Back at five.", $"Back at five.\n{Lost}")]
-    [InlineData(true, Lost, Lost)]
+    [InlineData(true, "Back at five.", $"Back at five.\n{NoAnswer}")]
+    [InlineData(false, Lost, Lost)]
     public void WhyAServerClosesIsReadBeforeTheWayLeadsToTheStart(bool isInMatch, string news, string read)
     {
         _world.SignUp("Otter");
@@ -654,11 +654,11 @@ public sealed class SignInTests : IDisposable
         Serve(_world, opened: peer => peer.Link!.Close());
         GameManager.Get().DispatchEvent(GameEventType.SOCKET_GOT_PACKET, Packet.For(new network.Alert { text = news }));
         _world.Network.Break();
-        _world.Host.StepSeconds(3);
-        Assert.Equal(read, SignInWorld.Alert);
+        _world.Host.StepSeconds(isInMatch ? 25 : 3);
+        Assert.Equal(read, string.Join('\n', SignInWorld.Alert!.Split('\n').Take(2)));
 
         _world.Servers.Listen();
-        _world.Click("OK");
+        _world.Host.Press(Key.Return); // the news is still open below
         _world.Tap();
     }
 
@@ -678,7 +678,7 @@ public sealed class SignInTests : IDisposable
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void AMatchComesBackAfterEachLossUnlessTheServerDropsItAtTheDoor(bool isBehindTheDoor)
+    public void AMatchComesBackAfterEachLossAndDoesNotKnockForEver(bool isBehindTheDoor)
     {
         _world.SignUp("Otter");
         _world.Tap();
@@ -714,8 +714,26 @@ public sealed class SignInTests : IDisposable
             }
         );
         _world.Network.Break();
+        _world.Host.StepSeconds(30);
+        Assert.StartsWith(NoAnswer, SignInWorld.Alert);
+        Assert.InRange(knocks, 2, 10);
+    }
+
+    /// <summary>A server that ends takes connections up to its last moment.</summary>
+    [Fact]
+    public void AMatchWaitsForAServerThatStillSlamsTheDoor()
+    {
+        _world.SignUp("Otter");
+        _world.Tap();
+        GameManager.Get().scene!.GoScene("Scene_Match");
+        _world.Host.StepSeconds(7);
+        Serve(_world, opened: peer => peer.Link!.Close());
+        _world.Network.Break();
+        _world.Host.StepSeconds(8);
+        _world.Servers.Listen();
         _world.Host.StepSeconds(5);
-        Assert.Equal((1, Lost), (knocks, SignInWorld.Alert));
+        Assert.Equal((true, true), (WorldClient.Get().signedIn, EdgeClient.Get().signedIn));
+        Assert.IsType<MatchScene>(GameManager.Get().scene);
     }
 
     /// <summary>No other message tells a server of a new language.</summary>
