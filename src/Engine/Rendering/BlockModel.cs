@@ -19,6 +19,9 @@ public sealed class BlockModel : Visual
     /// <summary>Of the way from the eye: what is nearer to its end is small in the picture.</summary>
     private const float NearEye = 0.7f;
 
+    /// <summary>In blocks. What has gone stays away until the view is clear by so much, or it would flicker beside who runs or jumps.</summary>
+    private static readonly Vector3 Clearance = new(0.2f, 0.6f, 0.2f);
+
     private ModelMeshes? _meshes;
     private CollisionMesh? _solid;
     private BlockFigure? _figure;
@@ -80,15 +83,24 @@ public sealed class BlockModel : Visual
 
     /// <summary>Figures stay, and so does a player who hides as a thing. What stands before a cut hill may stand on it.</summary>
     internal override bool IsInWay(DrawList list) =>
-        _figure.OrNull() == null && ShownMaterial.Rank == 0 && !IsFlat && (list.CutsBlocks && IsNearer(list) || base.IsInWay(list));
+        _figure.OrNull() == null && ShownMaterial.Rank == 0 && !IsFlat && (list.CutsBlocks && IsNearer(list) || HidesAnyone(list));
 
     /// <summary>A window or a picture goes only with its wall: alone it would leave its shadow there.</summary>
     private bool IsFlat => Holder != null && Math.Min(Bounds.Extents.X, Bounds.Extents.Z) < 0.25f;
 
-    private protected override bool Hides(Vector3 point, DrawList list, Vector3 margin)
+    private bool HidesAnyone(DrawList list)
+    {
+        foreach (var point in list.Shown)
+            if (Hides(point, list.Eye, IsAway ? Clearance : default))
+                return true;
+        return false;
+    }
+
+    /// <param name="margin">So near to the way to the point counts as well, but in height only below it: there it stands after a jump.</param>
+    private bool Hides(Vector3 point, Vector3 eye, Vector3 margin)
     {
         var below = margin.Y * Vector3.UnitY;
-        var (eye, end) = (list.Eye - below, point - below);
+        (eye, var end) = (eye - below, point - below);
         if (!Reach.IsOnWay(eye, end, (BesideEye + margin).Length()))
             return false;
         (eye, end) = (Transform.InverseTransformPoint(eye), Transform.InverseTransformPoint(end));

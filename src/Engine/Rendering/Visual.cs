@@ -8,15 +8,11 @@ public abstract class Visual : Component
     private const float SecondsToFade = 0.15f,
         LongestFrame = 0.15f;
 
-    /// <summary>In blocks. What has gone stays away until the view is clear by so much, or it would flicker beside who runs or jumps.</summary>
-    private static readonly Vector3 Clearance = new(0.2f, 0.6f, 0.2f);
-
     private int _placeVersion = -1;
     private int _layer;
     private bool _isStale = true;
     private float _share = 1;
     private double _lastLook;
-    private bool _isAway;
 
     private protected Visual() { }
 
@@ -41,16 +37,10 @@ public abstract class Visual : Component
     internal virtual Kept Rest => Kept.Foot;
 
     /// <summary>It hides whom a camera follows.</summary>
-    internal virtual bool IsInWay(DrawList list)
-    {
-        foreach (var point in list.Shown)
-            if (Hides(point, list, _isAway ? Clearance : default))
-                return true;
-        return false;
-    }
+    internal virtual bool IsInWay(DrawList list) => false;
 
-    /// <param name="margin">So near to the way to the point counts as well, but in height only below it: there it stands after a jump.</param>
-    private protected virtual bool Hides(Vector3 point, DrawList list, Vector3 margin) => false;
+    /// <summary>It has made way, or is about to.</summary>
+    private protected bool IsAway { get; private set; }
 
     /// <summary>What it hangs on: a window goes and comes with its house.</summary>
     private protected BlockModel? Holder { get; private set; }
@@ -68,10 +58,10 @@ public abstract class Visual : Component
         var seconds = (float)(list.Now - _lastLook);
         _lastLook = list.Now;
         if (seconds > LongestFrame)
-            (seconds, _isAway) = (float.PositiveInfinity, false); // it has just come into the picture
-        _isAway = IsInWay(list);
-        _share = Math.Clamp(_share + (_isAway ? -seconds : seconds) / SecondsToFade, 0, 1);
-        if (_share != (_isAway ? 0 : 1))
+            (seconds, IsAway) = (float.PositiveInfinity, false); // it has just come into the picture
+        IsAway = IsInWay(list);
+        _share = Math.Clamp(_share + (IsAway ? -seconds : seconds) / SecondsToFade, 0, 1);
+        if (_share != (IsAway ? 0 : 1))
             Touch();
     }
 

@@ -8,7 +8,7 @@ internal readonly record struct Ball(Vector3 Center, float Radius)
         new(Vector3.Transform(local.Center, world), local.Extents.Length() * world.LargestScale());
 
     /// <summary>It comes so near to the line between both.</summary>
-    public bool IsOnWay(Vector3 from, Vector3 to, float beside = 0)
+    public bool IsOnWay(Vector3 from, Vector3 to, float beside)
     {
         var way = to - from;
         var part = Math.Clamp(Vector3.Dot(Center - from, way) / way.LengthSquared(), 0, 1);
