@@ -101,6 +101,8 @@ public sealed class TestHost : IDisposable
         Host.Input.Post(UsesFinger ? InputEvent.TouchDown(1, at) : InputEvent.MouseDown(at));
         Step();
         Host.Input.Post(UsesFinger ? InputEvent.TouchUp(1, at) : InputEvent.MouseUp(at));
+        if (!UsesFinger)
+            Host.Input.Post(InputEvent.MouseMove(at)); // no hand holds still
         Step();
     }
 
